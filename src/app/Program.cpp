@@ -22,7 +22,6 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/audio/AudioDevice.h"
-#include "engine/graphics/Camera.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
@@ -166,7 +165,7 @@ bool Program::Prepare(std::string& fault) {
     PurchaseService::Current = &systems->store;
     AdMediation::Current = &systems->ads;
     InstallAttribution::Current = &systems->attribution;
-    // Only the backend on this machine may get the advertising id: the player hasn't agreed to more.
+    // A player who chooses another backend hasn't agreed to have an advertising id.
     if (needsOwnBackend) AdvertisingId::Current = &systems->advertisingId;
     PassWindow::Current = &systems->passQuestions;
     SocialNetwork::Current = &systems->socialNetwork;
@@ -207,7 +206,8 @@ int Program::Run() {
         std::printf("%s", report.Text().c_str());
         return report.faults.empty() ? 0 : 1;
     }
-    const engine::SceneRequest firstScene = world->LoadScene(kIntro);
+    if (!engine::Assets::Load<engine::SceneFile>(kIntro)) return 1;  // the log says why
+    world->LoadScene(kIntro);
 
     lastFrame = clock->SinceStart();
     while (!application.IsQuitting()) {
@@ -222,7 +222,6 @@ int Program::Run() {
             continue;
         }
         world->RunFrame(NextFrameTime());
-        if (firstScene.Failed()) return 1;  // the log says why, and there is nothing to play
         if (script)
             if (const std::optional<int> code = script->Update(*this, world->FrameTime()))
                 application.Quit(*code);

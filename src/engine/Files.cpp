@@ -193,11 +193,6 @@ bool FolderFiles::Truncate(const std::string& name, uint64_t size) {
     return !path.empty() && truncate(path.c_str(), static_cast<off_t>(size)) == 0;
 }
 
-bool FolderFiles::Copy(const std::string& from, const std::string& to) {
-    const auto bytes = Read(from);
-    return bytes && Write(to, *bytes);
-}
-
 bool FolderFiles::Move(const std::string& from, const std::string& to) {
     const std::string source = PathOf(from), target = PathOf(to);
     return !source.empty() && !target.empty() && rename(source.c_str(), target.c_str()) == 0;

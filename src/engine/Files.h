@@ -50,8 +50,7 @@ public:
     /// Opens a file, made if missing, to append to it; none when that fails.
     virtual std::unique_ptr<AppendFile> OpenAppend(const std::string& name) = 0;
     virtual bool Truncate(const std::string& name, uint64_t size) = 0;
-    /// Both replace a file that is already there.
-    virtual bool Copy(const std::string& from, const std::string& to) = 0;
+    /// Replaces a file that is already there.
     virtual bool Move(const std::string& from, const std::string& to) = 0;
     /// A file that isn't there counts as deleted.
     virtual bool Delete(const std::string& name) = 0;
@@ -82,7 +81,6 @@ public:
     bool WriteFromStart(const std::string& name, ByteView bytes) override;
     std::unique_ptr<AppendFile> OpenAppend(const std::string& name) override;
     bool Truncate(const std::string& name, uint64_t size) override;
-    bool Copy(const std::string& from, const std::string& to) override;
     bool Move(const std::string& from, const std::string& to) override;
     bool Delete(const std::string& name) override;
     bool Sync(const std::string& name) override;

@@ -66,9 +66,9 @@ DateTime DateTime::operator-(TimeSpan span) const {
     return Moved(*this, span.ticks == INT64_MIN ? INT64_MAX : -span.ticks);
 }
 
-DateTime Clock::ToLocal(DateTime time) const {
-    if (time.kind == DateTime::Kind::Local) return time;
-    return DateTime((time + LocalOffset(time)).ticks, DateTime::Kind::Local);
+DateTime Clock::LocalNow() const {
+    const DateTime utc = UtcNow();
+    return DateTime((utc + LocalOffset(utc)).ticks, DateTime::Kind::Local);
 }
 
 DateTime Clock::ToUtc(DateTime time) const {

@@ -83,9 +83,8 @@ public:
     /// Real seconds, also where the time is simulated; for work budgets ("so many milliseconds a frame").
     virtual double RealSeconds() const = 0;
 
-    DateTime LocalNow() const { return ToLocal(UtcNow()); }
-    DateTime ToLocal(DateTime time) const;  // what is local already stays; an unspecified time counts as UTC
-    DateTime ToUtc(DateTime time) const;    // an unspecified time counts as local
+    DateTime LocalNow() const;
+    DateTime ToUtc(DateTime time) const;  // an unspecified time counts as local
 };
 
 /// The machine's own clocks. With a speed above 1, the game's time runs faster than real time.

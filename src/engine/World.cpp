@@ -169,22 +169,16 @@ void World::Forget(const std::vector<Component*>& gone) {
     std::erase_if(newcomers, isDoomed);
 }
 
-SceneRequest World::LoadScene(const std::string& name) {
-    SceneRequest request;
-    request.state->name = name;
-    request.state->asset = Assets::LoadLater<SceneFile>(name);
-    sceneRequests.push_back(request.state);
-    return request;
+void World::LoadScene(const std::string& name) {
+    sceneRequests.push_back({name, Assets::LoadLater<SceneFile>(name)});
 }
 
 void World::SwitchScene() {
-    if (sceneRequests.empty() || !sceneRequests.front()->asset.IsDone()) return;
-    const std::shared_ptr<SceneRequest::State> request = sceneRequests.front();
+    if (sceneRequests.empty() || !sceneRequests.front().asset.IsDone()) return;
+    const SceneRequest request = sceneRequests.front();
     sceneRequests.pop_front();
-    request->done = true;
-    const auto scene = request->asset.Get<SceneFile>();
-    if (!scene) return LogError("The scene \"" + request->name + "\" can't be loaded.");
-    request->loaded = true;
+    const auto scene = request.asset.Get<SceneFile>();
+    if (!scene) return LogError("The scene \"" + request.name + "\" can't be loaded.");
 
     // Objects that the old scene's OnDestroy hooks create are destroyed with it.
     const auto leaves = [](const auto& object) { return !object->keepAcrossScenes; };
@@ -194,7 +188,7 @@ void World::SwitchScene() {
         DestroyTree((*next)->TakeFromParent());
     }
 
-    sceneName = request->name;
+    sceneName = request.name;
     FieldCopier copier;
     const std::unique_ptr<Object> copy = scene->Root().Copy(copier);
     std::vector<Ref<Object>> arrived;

@@ -29,24 +29,6 @@ public:
     virtual void Draw() {}
 };
 
-/// A scene that was requested. It replaces the current one at the end of the frame in which it is loaded,
-/// after all scenes requested before it.
-class SceneRequest {
-public:
-    bool IsDone() const { return state->done; }
-    bool Failed() const { return state->done && !state->loaded; }
-
-private:
-    friend class World;
-    struct State {
-        std::string name;
-        AssetRequest asset;
-        bool done = false;
-        bool loaded = false;
-    };
-    std::shared_ptr<State> state = std::make_shared<State>();
-};
-
 class World {
 public:
     World();
@@ -66,8 +48,9 @@ public:
     float FrameTime() const { return frameTime; }
     uint64_t FrameNumber() const { return frame; }
 
-    /// Loads scenes/NAME in one of the next frames, and then replaces the current scene.
-    SceneRequest LoadScene(const std::string& name);
+    /// Loads scenes/NAME in one of the next frames. It replaces the current scene at the end of that frame,
+    /// after all scenes requested before it.
+    void LoadScene(const std::string& name);
     const std::string& SceneName() const { return sceneName; }
 
     /// The objects at the top, those that live across scenes included.
@@ -96,6 +79,11 @@ private:
         bool stopped = false;
     };
 
+    struct SceneRequest {
+        std::string name;
+        AssetRequest asset;
+    };
+
     void Arrive(Component& component);
     void StartNewcomers();
     void Update();
@@ -117,7 +105,7 @@ private:
     std::vector<Component*> starting;
     std::vector<std::shared_ptr<RunningRoutine>> routines;
     std::vector<Ref<Object>> doomedObjects;
-    std::deque<std::shared_ptr<SceneRequest::State>> sceneRequests;
+    std::deque<SceneRequest> sceneRequests;
     std::string sceneName;
     uint64_t frame = 0;
     uint64_t round = 0;  // of start hooks and updates

@@ -62,8 +62,8 @@ TEST_F(Audio, MusicPlaysOnThroughScenes) {
     EXPECT_EQ(Playing(), "Harbour");
     engine::Platform::Current().assetFolder = test.platform.folder;
     test.Author("scenes/next.json", "{}");
-    const engine::SceneRequest scene = test.world.LoadScene("next");
-    while (!scene.IsDone()) test.RunFrames();
+    test.world.LoadScene("next");
+    while (test.world.SceneName() != "next") test.RunFrames();
     EXPECT_EQ(Playing(), "Harbour");
     audio.PlayBackgroundMusic("");
     EXPECT_EQ(Playing(), "Drift") << "without a name, the last track of the list plays";

@@ -111,8 +111,8 @@ TEST_F(Pools, ObjectsDestroyedWithAnotherParentAreNotHandedOut) {
 TEST_F(Pools, GoWithTheirScene) {
     Take("shot");
     test.Author("scenes/next.json", "{}");
-    const engine::SceneRequest scene = test.world.LoadScene("next");
-    while (!scene.IsDone()) test.RunFrames();
+    test.world.LoadScene("next");
+    while (test.world.SceneName() != "next") test.RunFrames();
     EXPECT_EQ(PooledObjectManager::Instance().FindPool("shot"), nullptr);
     ASSERT_TRUE(Take("shot"));
     EXPECT_EQ(Made("shot"), 1);

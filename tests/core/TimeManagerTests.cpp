@@ -126,9 +126,8 @@ TEST_F(TimeManagerTest, ThereIsOnlyOne) {
     EXPECT_EQ(&TimeManager::Instance(), &time);
 
     test.Author("scenes/empty.json", "{}");
-    engine::SceneRequest scene = test.world.LoadScene("empty");
-    while (!scene.IsDone()) test.RunFrames();
-    EXPECT_FALSE(scene.Failed());
+    test.world.LoadScene("empty");
+    while (test.world.SceneName() != "empty") test.RunFrames();
     EXPECT_EQ(&TimeManager::Instance(), &time) << "the TimeManager outlives the scene";
 }
 

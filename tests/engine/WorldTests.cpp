@@ -236,10 +236,9 @@ TEST_F(WorldTest, ScenesReplaceEachOtherInTheOrderOfTheRequests) {
     kept.KeepAcrossScenes();
     Object::Create("old").Add<Witness>();
     world.LoadScene("one");
-    const SceneRequest last = world.LoadScene("two");
+    world.LoadScene("two");
     Happened();
-    while (!last.IsDone()) world.RunFrame(0.1f);
-    EXPECT_EQ(world.SceneName(), "two");
+    while (world.SceneName() != "two") world.RunFrame(0.1f);
     const Steps steps = Happened();
     const auto at = [&](const char* step) {
         return std::find(steps.begin(), steps.end(), step) - steps.begin();

@@ -227,11 +227,6 @@ bool CrashFiles::Truncate(const std::string& name, uint64_t size) {
     return file && Appender(*this, file).Truncate(size);
 }
 
-bool CrashFiles::Copy(const std::string& from, const std::string& to) {
-    const auto bytes = Read(from);
-    return bytes && Write(to, *bytes);
-}
-
 bool CrashFiles::Move(const std::string& from, const std::string& to) {
     const Lock lock(mutex);
     const auto file = Find(from);

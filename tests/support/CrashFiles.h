@@ -59,7 +59,6 @@ public:
     bool WriteFromStart(const std::string& name, ByteView bytes) override;
     std::unique_ptr<engine::AppendFile> OpenAppend(const std::string& name) override;
     bool Truncate(const std::string& name, uint64_t size) override;
-    bool Copy(const std::string& from, const std::string& to) override;
     bool Move(const std::string& from, const std::string& to) override;
     bool Delete(const std::string& name) override;
     bool Sync(const std::string& name) override;

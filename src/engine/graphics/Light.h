@@ -29,20 +29,11 @@ public:
     static const std::vector<Light*>& All();
 };
 
-/// The ambient light and the fog that a scene begins with. The game changes them in Current().
+/// The ambient light and the fog. The game changes them in Current(); the next scene begins with plain ones.
 class SceneSurroundings : public Component {
 public:
-    void Fields(auto& f) {
-        f("AmbientSky", Start.ambientSky), f("AmbientEquator", Start.ambientEquator);
-        f("AmbientGround", Start.ambientGround), f("AmbientIntensity", Start.ambientIntensity);
-        f("FogMode", Start.fogMode), f("FogColor", Start.fogColor), f("FogDensity", Start.fogDensity);
-        f("FogStart", Start.fogStart), f("FogEnd", Start.fogEnd);
-    }
-    Surroundings Start;
-
     static Surroundings& Current();
 
-    void OnActivate() override { Current() = Start; }
     void OnDeactivate() override { Current() = {}; }
 };
 

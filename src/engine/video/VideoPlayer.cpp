@@ -47,10 +47,6 @@ private:
 
 }  // namespace
 
-void VideoPlayer::OnActivate() {
-    if (PlayOnActivate) Play();
-}
-
 void VideoPlayer::Prepare() {
     Stop();
     state = State::Preparing;

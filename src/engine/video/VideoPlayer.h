@@ -18,15 +18,12 @@ class VideoPlayer : public Component {
 public:
     /// "file://" and a whole path, or a path below the asset folder.
     std::string Address;
-    /// Prepares and plays whenever the object is switched on.
-    bool PlayOnActivate = false;
     /// The mixer and its group whose volumes count for the sound. Empty: no volume setting applies, so the
     /// sound is heard even while the game is muted.
     std::string Output;
 
     void Fields(FieldList& f) {
         f("Address", Address);
-        f("PlayOnActivate", PlayOnActivate);
         f("Output", Output);
     }
 
@@ -51,7 +48,6 @@ public:
     /// The last picture stays.
     Event<> Ended;
 
-    void OnActivate() override;
     void OnUpdate() override;
     void OnDeactivate() override { Stop(); }
 
