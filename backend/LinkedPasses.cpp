@@ -13,8 +13,7 @@ LinkedPasses::LinkedPasses(Words words, Database& database, Passes& passes, Acco
         "CREATE INDEX IF NOT EXISTS linksOfPass ON links(pass)");
 }
 
-/// "sync" is refused, since no account here has savegames from before the game's database. A device could
-/// take an empty list of them for an empty game.
+/// "sync" is refused, since no account here has savegames from before the game's database.
 void LinkedPasses::Serve(Router& router) {
     router.Post(words.path, this,
                 {{"info", &LinkedPasses::GetInfo}, {words.linkAction, &LinkedPasses::Link}});

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "actions/SessionTransactions.h"
-#include "app/StartSteps.h"
 #include "core/BackKey.h"
 #include "core/Phase.h"
 #include "core/config/GlobalConfig.h"
@@ -112,7 +111,7 @@ engine::Routine ApplicationLifecycle::Start() {
     TransactionDBManager& database = TransactionDBManager::Instance();
     co_await database.Initialize();
     if (!database.IsReady()) {
-        if (FaultPanel) FaultPanel->SetActive(true);
+        FaultPanel->SetActive(true);
         co_return;
     }
     UserBehaviourTracker::Instance().TrackSessionStart("Clean Start");

@@ -27,7 +27,7 @@ public:
         f.Required("DSVGODeniedScreen", DSVGODeniedScreen);
         f.Required("ExitGameScreen", ExitGameScreen);
         f.Required("WentBackScreen", WentBackScreen);
-        f("FaultPanel", FaultPanel);
+        f.Required("FaultPanel", FaultPanel);
     }
 
     void OnCreate() override;

@@ -16,7 +16,6 @@
 #include "core/tasks/GlobalTaskQueue.h"
 #include "core/texts/TextTable.h"
 #include "device/NotificationUtil.h"
-#include "engine/Application.h"
 #include "engine/Guid.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -119,7 +118,7 @@ engine::Routine ApplicationLifecycle::Boot() {
     }
     co_await Load<EventConfigManager>();
     if (!BeginPlayersRecords()) {
-        if (FaultPanel) FaultPanel->SetActive(true);
+        FaultPanel->SetActive(true);
         co_return;
     }
     Tracking::Instance().Start();
@@ -181,7 +180,7 @@ engine::Routine ApplicationLifecycle::InitializeRestoredDatabase() {
     TransactionDBManager& database = TransactionDBManager::Instance();
     co_await database.Initialize();
     if (!database.IsReady()) {
-        if (FaultPanel) FaultPanel->SetActive(true);
+        FaultPanel->SetActive(true);
         co_return;
     }
     // The restored game may be older than the consent.

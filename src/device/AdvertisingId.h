@@ -12,7 +12,7 @@ namespace velmora {
 class AdvertisingId {
 public:
     virtual ~AdvertisingId() = default;
-    /// None where the id mustn't be used: on a desktop, only the backend that the game starts may get it.
+    /// None where there is no id: on a desktop, when the game uses another backend than its own.
     static inline engine::Ref<AdvertisingId> Current;
 
     /// The id, whether it may be used for tracking, and what went wrong. The answer comes later.

@@ -5,7 +5,6 @@
 #include "engine/Digests.h"
 #include "engine/Fields.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
 

@@ -15,7 +15,7 @@ namespace velmora::transaction {
 namespace {
 
 constexpr size_t kHead = 1 + 4, kDigest = 16, kChunk = 256 * 1024;
-constexpr size_t kSmallestBody = 4 + 8;  // the kind's number and the database version
+constexpr int32_t kSmallestBody = 4 + 8;  // the kind's number and the database version
 
 template <class Number>
 Number NumberAt(engine::ByteView bytes, size_t at) {
@@ -62,7 +62,7 @@ std::optional<LogRecord> TransactionReader::PeekRecord() {
     hasError = true;  // until the whole record has been found
     if (!Fetch(kHead) || chunk[at] != 1) return std::nullopt;
     const auto length = NumberAt<int32_t>(chunk, at + 1);
-    if (length < static_cast<int32_t>(kSmallestBody) || !Fetch(kHead + length + kDigest)) return std::nullopt;
+    if (length < kSmallestBody || !Fetch(kHead + length + kDigest)) return std::nullopt;
     hasError = false;
     const engine::ByteView bytes = engine::ByteView(chunk).subspan(at, kHead + length + kDigest);
     return LogRecord{bytes, bytes.subspan(kHead, length)};

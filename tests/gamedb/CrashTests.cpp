@@ -240,7 +240,7 @@ const Story kStories[] = {
          player.Start(false);
          player.Earn(2);
      }},
-    {"mending a damaged log",
+    {"cutting off the damaged end of a log",
      [](Player& player) {
          player.Start();
          player.Earn(6);

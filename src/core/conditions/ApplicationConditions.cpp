@@ -85,11 +85,9 @@ bool LifecycleCondition::Evaluate(const ConditionContext*) const {
 }
 
 bool TimeCondition::Evaluate(const ConditionContext*) const {
-    const auto wholeSeconds = [](engine::DateTime time) {
-        return (time - util::DateTimeUtil::kUnixStart).ticks / engine::kTicksPerSecond;
-    };
+    using util::DateTimeUtil::ToUnixtime;
     const engine::Clock& clock = engine::TheClock();
-    return eval(Comp, wholeSeconds(LocalTime ? clock.LocalNow() : clock.UtcNow()), wholeSeconds(Time));
+    return eval(Comp, ToUnixtime(LocalTime ? clock.LocalNow() : clock.UtcNow()), ToUnixtime(Time));
 }
 
 }  // namespace velmora

@@ -64,13 +64,12 @@ std::optional<DevMsgGetResultEntry> NimbraDevMsgService::GetNextDevMessage() con
 }
 
 void NimbraDevMsgService::ProcessDevMsgActions(const DevMsgGetResultEntry& message) {
-    const DevMsgGetResultEntry read = message;  // a copy: the pending one is erased below
-    transaction::DevMsgTransaction_v3 transaction(read.msgId, kTellNow);
-    for (const DevMsgAction& entry : read.actions) {
+    transaction::DevMsgTransaction_v3 transaction(message.msgId, kTellNow);
+    for (const DevMsgAction& entry : message.actions) {
         const auto action = DevMsg::DevMsgRegistry::Get(entry.type);
         if (action && action->FromJson(entry.payload)) action->Apply(transaction);
     }
-    const auto pending = std::ranges::find(pendingDevMessages, read.msgId, &DevMsgGetResultEntry::msgId);
+    const auto pending = std::ranges::find(pendingDevMessages, message.msgId, &DevMsgGetResultEntry::msgId);
     if (pending != pendingDevMessages.end()) pendingDevMessages.erase(pending);
     if (TransactionDBManager::Instance().ApplyTransaction(transaction))
         BoostManager::Instance().NotifyUpdatedBoosts();  // a permanent doubler may be among the gifts

@@ -176,7 +176,7 @@ Routine SyncDownContext::TakeOldSavegames() {
     while (!answer.HasCome() && now < giveUpAt) co_await EndOfFrame{};
     NimbraService::Instance().CancelRequest(request);
     const NimbraSavegameService::Files savegames = std::get<0>(answer.Get());
-    if (!savegames || savegames->empty()) co_return;
+    if (!savegames) co_return;
     const auto newest = util::GameUtil::ParseVersion(engine::Platform::Current().version);
     isOutdated = std::ranges::any_of(*savegames, [&](const SaveGameData& savegame) {
         return util::GameUtil::ParseVersion(savegame.gameVersion) > newest;

@@ -16,13 +16,9 @@ void PleaseWaitOverlay::OnCreate() {
 void PleaseWaitOverlay::OnUpdate() {
     const OnlineData* data = OnlineData::Current.Get();
     if (!data) return;
-    ShowConnection(data->IsConnected());
+    Waiting->SetActive(data->IsConnected());
+    Offline->SetActive(!data->IsConnected());
     if (DataLoaded(*data)) Close(true);
-}
-
-void PleaseWaitOverlay::ShowConnection(bool isConnected) {
-    if (Waiting) Waiting->SetActive(isConnected);
-    if (Offline) Offline->SetActive(!isConnected);
 }
 
 void PleaseWaitOverlay::Close(bool loaded) { CallOnce(config->ClosedCallback, loaded); }

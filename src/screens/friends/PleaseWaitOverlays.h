@@ -27,7 +27,8 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("ClickCatcher", ClickCatcher);
         f.Required("CancelButton", CancelButton);
-        f("CloseButton", CloseButton), f("Waiting", Waiting), f("Offline", Offline);
+        f.Required("CloseButton", CloseButton);
+        f.Required("Waiting", Waiting), f.Required("Offline", Offline);
     }
     void OnCreate() override;
     void OnUpdate() override;
@@ -39,7 +40,6 @@ protected:
     virtual bool DataLoaded(const OnlineData& data) const = 0;
 
 private:
-    void ShowConnection(bool isConnected);
     void OnBackKey() override { Cancel(); }
     void Cancel() { Close(false); }
     void Close(bool loaded);
