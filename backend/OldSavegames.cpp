@@ -1,7 +1,6 @@
 #include "backend/OldSavegames.h"
 
 #include "backend/Clock.h"
-#include "engine/Digests.h"
 #include "online/requests/AdminHelper.h"
 #include "online/requests/BackendKeys.h"
 

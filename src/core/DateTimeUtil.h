@@ -4,7 +4,6 @@
 // the time until a local time. Of the conversions, only those with UTC in their names take the time zone into
 // account.
 
-#include <algorithm>
 #include <cstdint>
 
 #include "engine/Numbers.h"

@@ -2,7 +2,6 @@
 
 #include <cstring>
 
-#include "core/DataStream.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"

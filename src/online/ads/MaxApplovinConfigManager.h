@@ -2,7 +2,6 @@
 
 // The ids of this game at the ad mediation. An ad unit that is empty isn't used.
 
-#include <memory>
 #include <string>
 
 #include "engine/Record.h"

@@ -4,7 +4,6 @@
 // player's own invitations and answers travel with the uploaded records.
 
 #include <string>
-#include <vector>
 
 #include "rules/Manager.h"
 

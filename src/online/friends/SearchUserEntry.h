@@ -3,7 +3,6 @@
 // What players see of each other: a name, how far that player has come, and the whole build of the ship,
 // which a friend can fly.
 
-#include <optional>
 #include <string>
 
 #include "core/BoostTypes.h"

@@ -1,7 +1,6 @@
 #include "online/friends/UserInfoManager.h"
 
 #include <algorithm>
-#include <span>
 #include <utility>
 
 #include "actions/MessageTransactions.h"
