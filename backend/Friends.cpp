@@ -114,7 +114,7 @@ void Friends::Reconcile(int64_t player, int64_t other, const InventoryFriends& s
         return SendOnly(other, player,
                         showsFriend ? std::nullopt : std::optional(FriendsCommand::InviteAccepted));
     }
-    if (!showsInvitation && HasInvited(player, other)) Part(player, other);
+    if (!showsInvitation) Part(player, other);
     if (showsInvitation && !HasInvited(player, other))
         SendOnly(other, player, FriendsCommand::InviteDenied);
     else

@@ -28,7 +28,6 @@ public:
     /// The key was pressed. False when there is no handler: then the application must react.
     static bool Press() {
         if (holds > 0) return true;
-        std::erase_if(handlers, [](const auto& handler) { return !handler.CanCall(); });
         if (handlers.empty()) return false;
         const engine::Callback<> topmost = handlers.back();
         Heard()();

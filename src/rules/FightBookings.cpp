@@ -22,8 +22,8 @@ bool CompleteSector() {
     return TransactionDBManager::Instance().ApplyTransaction(transaction::CompleteSectorTransaction_v2());
 }
 
-bool BossFailed() {
-    return TransactionDBManager::Instance().ApplyTransaction(
+void BossFailed() {
+    TransactionDBManager::Instance().ApplyTransaction(
         transaction::BossFailedTransaction(FightTime::SwapTimePassed(), kTellNow));
 }
 

@@ -17,6 +17,6 @@ std::optional<double> Kill(int sector, int enemies, KillContext context = KillCo
 /// Completes a sector that has no boss, and so no boss reward.
 bool CompleteSector();
 /// Books a lost boss fight: the boss won, or the player fled.
-bool BossFailed();
+void BossFailed();
 
 }  // namespace velmora::FightBookings

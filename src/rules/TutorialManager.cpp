@@ -27,7 +27,6 @@ void TutorialManager::RegisterUI(ITutorialControl& control) {
     const std::string& id = control.TutorialId();
     if (id.empty()) return;
     Controls& controls = uiObjects[id];
-    std::erase_if(controls, [](const auto& known) { return !known; });
     if (std::ranges::find(controls, engine::Ref(&control)) == controls.end()) controls.push_back(&control);
     control.SetHighlight(activeUIHighlights.contains(id), false);
 }

@@ -26,7 +26,7 @@ void MiniStateMachine::Activate(engine::Object* anchor) {
 }
 
 void MiniStateMachine::Update(float deltaTime) {
-    if (!activated || stateIdx < 0) return;
+    if (!activated) return;
     const auto kept = shared_from_this();
     if (hasMoved)
         EnterCommands();

@@ -27,7 +27,7 @@ public:
     void SetContext(StateMachineContext& given) override { context = &given; }
 
 protected:
-    StateMachineContext* context = nullptr;  // of the run that owns this command
+    StateMachineContext* context = nullptr;  // of the run that owns this command; set before each call
 };
 
 /// Creates a command with default values; null for an unknown type.

@@ -38,7 +38,7 @@ const PlayerShipAbilityConfig* AbilityManager::GetAbilityInSlot(int slot) const 
 int AbilityManager::GetFreeTechSlot() const {
     const auto& techs = TransactionDBManager::Instance().ShipData().techs;
     for (int slot = 0; slot < kSlots; ++slot)
-        if (const std::string* id = techs.GetAssignedTech(slot); !id || id->empty()) return slot;
+        if (!techs.GetAssignedTech(slot)) return slot;
     return -1;
 }
 

@@ -35,11 +35,11 @@ void HighlightObjectCmd::Apply() {
     engine::Object& ring = Marker->Instantiate();
     FightHud::Current->AddTargetMarker(ring);
     ring.Get<TutorialTargetMarker>()->SetTarget(target);
-    if (context) context->StoreInContext(kMarkerKey, ring);
+    context->StoreInContext(kMarkerKey, ring);
 }
 
 void HighlightObjectCmd::RemoveMarker() {
-    const engine::Object* ring = context ? context->GetFromContext(kMarkerKey) : nullptr;
+    const engine::Object* ring = context->GetFromContext(kMarkerKey);
     if (!ring) return;
     if (auto* marker = ring->Get<TutorialTargetMarker>())
         marker->FadeOut(engine::Callback<>::Do([ring = engine::Ref(&marker->Owner())] {

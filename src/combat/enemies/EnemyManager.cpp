@@ -10,7 +10,6 @@
 namespace velmora {
 
 void EnemyManager::AddEnemy(Enemy& enemy) {
-    std::erase_if(enemies, [](const Entry& entry) { return !entry.enemy; });  // destroyed with their scene
     const bool isKnown = std::any_of(enemies.begin(), enemies.end(),
                                      [&](const Entry& entry) { return entry.enemy == &enemy; });
     if (!isKnown) enemies.push_back({&enemy});

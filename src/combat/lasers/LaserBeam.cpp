@@ -16,9 +16,7 @@ void LaserBeam::SetTarget(Destructible* newTarget) {
     if (target) target->ObjectReleased += onReleased;
 }
 
-void LaserBeam::OnTargetReleased(Destructible& released) {
-    if (target == &released) SetTarget(nullptr);
-}
+void LaserBeam::OnTargetReleased(Destructible&) { SetTarget(nullptr); }
 
 void LaserBeam::FadeIn() {
     brightness.To(1, kFadeTime, util::SplineEasing::CubicOut);

@@ -76,8 +76,7 @@ void MissileProjectile::GiveUpReservation() {
     if (std::exchange(hasReservation, false) && target) target->ReduceFutureDamage(damage);
 }
 
-void MissileProjectile::OnTargetLost(Destructible& lost) {
-    if (target != &lost) return;  // called for both its death and its release
+void MissileProjectile::OnTargetLost(Destructible&) {
     DropTarget();
     continuesPath = true;
 }

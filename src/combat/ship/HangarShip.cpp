@@ -16,7 +16,7 @@ void HangarShip::AssignPartAndColor(const ShipPartConfig& part, const ShipColorS
     const int thisTry = ++place.tries;
     AssetCache::Instance().Ensure(paint, engine::Callback<>::Do(this, [=, this, &place, &part] {
                                       if (place.tries != thisTry) return;
-                                      if (place.Config != &part || !place.Model) PutOn(place, part);
+                                      if (place.Config != &part) PutOn(place, part);
                                       if (place.Model)
                                           PlayerShipHelper::Paint(*place.Model, paint, ShipLight::Menu);
                                   }));

@@ -23,7 +23,7 @@ struct SoundList {
     }
     /// Plays one of them, mixed with whatever the source is playing.
     void PlayRandomSound(engine::AudioSource* source) const {
-        if (PlaySound && source && !Sounds.empty()) source->PlayOneShot(GetRandomClip());
+        if (PlaySound && source) source->PlayOneShot(GetRandomClip());
     }
 };
 

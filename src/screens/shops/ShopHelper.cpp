@@ -50,10 +50,6 @@ void ShopHelper::OnShopClosed() { ShopStatistics::Instance().CloseContext(); }
 
 void ShopHelper::ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>& rewards,
                                         Callback<> callback) {
-    if (!PremiumPurchaseFX.IsAssigned()) {
-        rewards->TakeAll();
-        return callback();
-    }
     rewards->EndedCallback = std::move(callback);
     OpenScreen(PremiumPurchaseFX, rewards, &PremiumRewardConfig::EndedCallback,
                {.Layer = ScreenType::UI_FX_Overlay, .PausesGame = false});

@@ -7,7 +7,7 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(ContextVariableCmd);
 
 void ContextVariableCmd::OnEnter() {
-    if (context) Change();
+    Change();
     Finished();
 }
 

@@ -9,7 +9,7 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(JumpCmd);
 
 void JumpCmd::OnEnter() {
-    if (context && Condition->Evaluate(context))
+    if (Condition->Evaluate(context))
         context->Jump(JumpLabel);
     else
         Finished();

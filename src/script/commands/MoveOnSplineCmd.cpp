@@ -8,12 +8,12 @@ REGISTER_COMMAND(MoveOnSplineCmd);
 
 void MoveOnSplineCmd::OnEnter() {
     way.Start(Points, Loop ? LoopIdx : LazySplineIterator::kNoLoop, 1, Tau);
-    if (context && !Points.empty()) context->TeleportTo(way.Position(), way.Rotation());
+    if (!Points.empty()) context->TeleportTo(way.Position(), way.Rotation());
 }
 
 void MoveOnSplineCmd::OnUpdate(float deltaTime) {
     way.Increase(Speed * deltaTime);
-    if (context && !Points.empty()) context->ApplyPosition(way.Position(), way.Rotation());
+    if (!Points.empty()) context->ApplyPosition(way.Position(), way.Rotation());
     if (way.EndReached()) Finished();
 }
 

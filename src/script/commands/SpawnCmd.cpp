@@ -11,7 +11,7 @@ REGISTER_COMMAND(SpawnCmd);
 void SpawnCmd::OnEnter() {
     engine::Object* object =
         PooledObjectManager::Instance().GetObject(AssetCache::Instance().GetObject(PrefabReference));
-    if (object && context) context->SetGameObject(*object, false, ActivateWeapons);
+    if (object) context->SetGameObject(*object, false, ActivateWeapons);
     Finished();
 }
 

@@ -8,7 +8,7 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(SpawnSubCommandGroupCmd);
 
 void SpawnSubCommandGroupCmd::OnEnter() {
-    if (context && CommandGrpReference.IsAssigned())
+    if (CommandGrpReference.IsAssigned())
         context->SpawnSubCommandGroup(Identifier, CommandGrpReference, DestroyChilds);
     Finished();
 }

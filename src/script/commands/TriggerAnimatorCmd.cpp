@@ -20,7 +20,7 @@ T* FindNear(const engine::Object* object) {
 }  // namespace
 
 void TriggerAnimatorCmd::OnEnter() {
-    const engine::Object* object = context ? context->ContextGameObject() : nullptr;
+    const engine::Object* object = context->ContextGameObject();
     auto* animator = FindNear<engine::Animator>(object);
     auto* receiver = Wait ? FindNear<AnimationEventReceiver>(object) : nullptr;
     const bool goesOnLater = Wait && (receiver || !animator);

@@ -7,7 +7,6 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(TweenToCmd);
 
 void TweenToCmd::OnEnter() {
-    if (!context) return Finished();
     if (Duration <= 0) {
         context->TeleportTo(Position, engine::FromEuler(Rotation));
         return Finished();
@@ -17,14 +16,10 @@ void TweenToCmd::OnEnter() {
 }
 
 void TweenToCmd::OnUpdate(float deltaTime) {
-    if (!position) return;
     position->Increase(deltaTime);
     rotation->Increase(deltaTime);
     context->ApplyPosition(position->Current(), engine::FromEuler(rotation->Current()));
-    if (!position->EndReached()) return;
-    position.reset();
-    rotation.reset();
-    Finished();
+    if (position->EndReached()) Finished();
 }
 
 }  // namespace velmora::statemachine

@@ -7,7 +7,7 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(WaitForSubCommandGroupCmd);
 
 void WaitForSubCommandGroupCmd::OnUpdate(float) {
-    if (context && !context->IsSubGroupActive(GroupId)) Finished();
+    if (!context->IsSubGroupActive(GroupId)) Finished();
 }
 
 }  // namespace velmora::statemachine
