@@ -62,6 +62,10 @@ TEST_F(Advertisement, OnlyWhoWatchesToTheEndIsRewarded) {
     Frame(42);
     Tap("AdBreak/Close");
     EXPECT_EQ(answers, "no no yes ");
+    Load();
+    Watch();
+    Tap("AdBreak/Close");
+    EXPECT_EQ(answers, "no no yes no ") << "each advertisement must be watched to its own end";
     EXPECT_EQ(counted, 1);
 }
 

@@ -175,18 +175,22 @@ TEST_F(IdleReward, ATimeWarpWhoseReportIsLeftDuringAnAdvertisementIsNotUsed) {
 }
 
 TEST_F(IdleReward, ATimeWarpPaysItsHoursAndIsUsedUp) {
-    Give(ConsumableItemType::TimeWarp_4h, 1);
-    Warp(ConsumableItemType::TimeWarp_4h);
-    Frames(150);
-    EXPECT_TRUE(Text("Report/Away").find("4h 0m") != std::string::npos) << Text("Report/Away");
-    const double before = Credits();
-    const engine::LogRecorder log;
-    BackKey::Press();
-    EXPECT_TRUE(log.Has("####set timewarp"));
-    EXPECT_GT(Credits(), before);
-    EXPECT_EQ(Items(ConsumableItemType::TimeWarp_4h), 0);
-    EXPECT_FALSE(scenes.Has(SceneKeys::UseTimewarp));
-    BackToTheFight();
+    for (const auto& [item, hours] : {std::pair(ConsumableItemType::TimeWarp_4h, " 4h 0m"),
+                                      {ConsumableItemType::TimeWarp_12h, " 12h 0m"}}) {
+        Give(item, 1);
+        Warp(item);
+        Frames(150);
+        EXPECT_TRUE(Text("Report/Away").find(hours) != std::string::npos) << Text("Report/Away");
+        const double before = Credits();
+        const engine::LogRecorder log;
+        BackKey::Press();
+        EXPECT_TRUE(log.Has("####set timewarp"));
+        EXPECT_GT(Credits(), before);
+        EXPECT_EQ(Items(item), 0);
+        EXPECT_FALSE(scenes.Has(SceneKeys::UseTimewarp));
+        BackToTheFight();
+        Frames(5);
+    }
 }
 
 TEST_F(IdleReward, ATimeWarpThatNeverBeganDoesntReplaceTheTimeAway) {
@@ -261,14 +265,21 @@ TEST_F(IdleReward, WhatAFullDiskRefusesWaitsToBeTaken) {
 
 TEST_F(IdleReward, WhatWasFoundInTwoNightsIsShownTogether) {
     Statistics().progress.SetHighestSector(400);
-    const auto cards = [&] {
-        const auto found = scenes.Get<std::shared_ptr<PremiumRewardConfig>>(SceneKeys::IdleRewardFxConfig);
-        return found ? found->GetEntryCount(PremiumRewardConfig::AnimOrder::ShipPart) : 0;
+    using enum RewardAnimOrder;
+    const auto shown = [&](RewardAnimOrder kind) {
+        const auto cards = scenes.Get<std::shared_ptr<PremiumRewardConfig>>(SceneKeys::IdleRewardFxConfig);
+        double amount = 0;
+        for (int i = 0; cards && cards->GetEntry(kind, i); ++i) amount += cards->GetEntry(kind, i)->Amount;
+        return amount;
     };
+    auto& scrapProbability =
+        const_cast<float&>(GlobalConfig::Instance().ShipFragments.OfflineScrapProbability);
+    scrapProbability = 0;
     StayAway(9);
     BackKey::Press();
-    const int first = cards();
-    EXPECT_GT(first, 0);
+    const double parts = shown(ShipPart);
+    EXPECT_GT(parts, 0);
+    scrapProbability = 1;
     Statistics().progress.SetSector(20);  // to the same bosses again
     application.SetPaused(true);          // before the fight can show them
     platform.clock.Advance(engine::TimeSpan::FromHours(9));
@@ -276,7 +287,9 @@ TEST_F(IdleReward, WhatWasFoundInTwoNightsIsShownTogether) {
     Frames(5);
     StayAway(0);
     BackKey::Press();
-    EXPECT_GT(cards(), first);
+    EXPECT_EQ(shown(ShipPart), parts);
+    EXPECT_GT(shown(Scrap), 0);
+    EXPECT_EQ(shown(Scrap), Items(ConsumableItemType::Scrap));
     BackToTheFight();
 }
 

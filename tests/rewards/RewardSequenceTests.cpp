@@ -63,8 +63,10 @@ TEST_F(RewardSequence, CardsComeInTheOrderOfTheirKinds) {
     for (const auto doubler : {ChristmasEPDoubler2017, DamageDoubler, CreditsDoubler})
         gains->Add(Reward{doubler});
     gains->AddTransaction(Note("more"));
+    Counter doublers(boosts.BoostsUpdated);
     Open();
     TakeAll();
+    EXPECT_EQ(doublers.Take(), 3) << "each doubler works as soon as it is taken";
     EXPECT_EQ(Taken(), "crystals second first credits more end");
     EXPECT_EQ(cards, "0 9 9 13 14 15 16 23 ");
     EXPECT_EQ(ScreenController::UiFxOverlayInstance()->ScreenCount(), 0);
@@ -104,8 +106,11 @@ TEST_F(RewardSequence, AHurriedCardIsTakenOnceAndTheNextWaitsAgain) {
     UntilCardWaits();
     Frame(200);
     EXPECT_EQ(Taken(), "") << "the next card waits for a tap, however long";
+    BackKey::Press();
+    Frame(200);
+    EXPECT_EQ(Taken(), "x ") << "so does the hurried card when it comes back from its pool";
     TakeAll();
-    EXPECT_EQ(Taken(), "x x end");
+    EXPECT_EQ(Taken(), "x end");
 }
 
 TEST_F(RewardSequence, TheTutorialDecidesWhenACardIsTaken) {
@@ -154,12 +159,11 @@ TEST_F(RewardSequence, WhatIsClearedAwayLeavesNothingBehind) {
 }
 
 TEST_F(RewardSequence, TheCounterRisesWhenItsCardIsTaken) {
-    Inventory().Currencies.Credits = 500;  // booked before
-    gains->SetCredits(500, [this] { wallet.NotifyCreditsIncreased(500); });
+    Inventory().Currencies.Crystals = 500;  // booked before
+    gains->Add(Reward{Currency::Crystals, 500});
     Open();
     UntilCardWaits();
-    EXPECT_FALSE(engine::ScreenReader::Shows("Credits 500"));
-    const auto* counter = Find("Top/Credits/Counter/Label").Get<engine::Text>();
+    const auto* counter = Find("Top/Crystals/Counter/Label").Get<engine::Text>();
     EXPECT_EQ(counter->GetText(), "0");
     BackKey::Press();
     Frame(2);
