@@ -48,6 +48,7 @@ TEST_F(OfflineTest, KnownBossesAreBeatenAndNewOnesWait) {
     EXPECT_DOUBLE_EQ(away.CollectedDarkMatter(), 10);
     // Six sectors and a boss worth 20 enemies, then as many enemies as the rest of the time allows.
     const double farmed = 2000 - 600 - 1000 / 15.0;
+    EXPECT_EQ(away.EnemiesKilled(), 60 + 133);
     EXPECT_NEAR(away.CollectedCredits(), 6 * 50 + 20 * 5 + farmed / 10 * 5, 1e-6);
     EXPECT_EQ(away.EnemiesLeft(), 0);
 

@@ -4,6 +4,7 @@
 #include "actions/Notifications.h"
 #include "actions/ResearchTransactions.h"
 #include "actions/SectorTransactions.h"
+#include "actions/ShopTransactions.h"
 #include "core/config/GlobalConfig.h"
 #include "core/config/MusicTrackConfig.h"
 #include "core/config/events/EventRewardListConfig.h"
@@ -13,8 +14,10 @@
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/config/shop/PremiumShopItemConfig.h"
 #include "core/config/shop/PromotionConfig.h"
+#include "core/config/shop/ShopBundleConfig.h"
 #include "device/AdvertisingId.h"
 #include "economy/Economy.h"
+#include "engine/EnumNames.h"
 #include "gamedb/model/UserData.h"
 #include "online/tracking/TrackingIds.h"
 #include "rules/AchievementConfigManager.h"
@@ -43,6 +46,15 @@ TEST_F(Economy, TheWalletReadsTheDatabaseAndTellsOfLiveChangesOnly) {
     EXPECT_EQ(wallet.GetCurrency(Currency::Credits), 42);
     EXPECT_EQ(wallet.GetCurrency(Currency{3}), 0);
     EXPECT_EQ(wallet.GetItemCount(ConsumableItemType::Supernova_Key), 0);
+
+    for (const Currency currency : {Currency::Credits, Currency::Crystals, Currency::DarkMatter}) {
+        ShopBundleConfig free;
+        free.Currency = currency;
+        Counter paid(wallet.DecreasedEvent(currency)), delivered(wallet.InventoryChanged);
+        EXPECT_TRUE(database.ApplyTransaction(transaction::BuyShopBundleTransaction(free, true)));
+        EXPECT_EQ(paid.Take(), 1) << engine::EnumName(currency);
+        EXPECT_EQ(delivered.Take(), 1);
+    }
 }
 
 TEST_F(Economy, AdvertsForCrystalsAreLimitedPerDay) {

@@ -324,11 +324,16 @@ TEST_F(Offers, AChestStaysUntilItIsOpened) {
     const std::string first = chests.CurrentChest()->Id;
     for (int i = 0; i < 20; ++i) EXPECT_EQ(chests.CurrentChest()->Id, first);
     EXPECT_EQ(database.LatestLiveTransaction(), version + 1);
-    const auto open = [&] { return database.ApplyTransaction(transaction::OpenChestTransaction_v2()); };
-    EXPECT_TRUE(open());
+    EXPECT_TRUE(chests.Open({Currency::Crystals, 5}, true));
+    EXPECT_EQ(wallet.Crystals(), 5);
     EXPECT_EQ(chests.LastChest(), Clock().UtcNow());
     EXPECT_NE(chests.CurrentChest()->Id, first) << "the opened chest comes again only after a day";
-    EXPECT_TRUE(open());
+    const auto energy = [&] {
+        return Inventory().energy.GetEnergyCount(EnergyTypes::EventEnergy, Clock().UtcNow());
+    };
+    const float before = energy();
+    EXPECT_TRUE(chests.Open({EnergyTypes::EventEnergy, 20}, true));
+    EXPECT_EQ(energy(), before + 20);
     EXPECT_FALSE(chests.CurrentChest());
     Clock().Advance(-TimeSpan::FromDays(2));
     EXPECT_FALSE(chests.CurrentChest()) << "a clock set back brings none";
@@ -338,12 +343,23 @@ TEST_F(Offers, AChestStaysUntilItIsOpened) {
     EXPECT_TRUE(chests.CurrentChest());
 }
 
-TEST_F(Offers, AChestPaysNoMoreThanCanBeSpent) {
-    FlyingChestConfig upgrades;
-    upgrades.Type = FlyingChestType::UpgradeCredits;
-    upgrades.CurrencyType = Currency::Credits;
-    upgrades.CreditsUpgradeCount = 3;  // without prices, as behind the last level that has one
-    EXPECT_TRUE(std::isfinite(FlyingChestManager().ContentOf(upgrades).Amount));
+TEST_F(Offers, AChestPaysForTheNextUpgrades) {
+    const FlyingChestManager chests;
+    FlyingChestConfig chest;
+    chest.CurrencyType = Currency::Credits;
+    chest.CreditsUpgradeCount = 3;
+    EXPECT_TRUE(std::isfinite(chests.ContentOf(chest).Amount)) << "after the last level there is no price";
+
+    Author("PlayerShipPropertyConfig",
+           R"("Type": "Abilities", "Value": {}, "Cost": { "FormulaType": "Linear", "A": 100, "B": 10 })");
+    Author("PermanentBoostConfig",
+           R"("Type": "HullInc", "Value": {}, "Cost": { "FormulaType": "Linear", "A": 40 })");
+    Load();
+    Ship().upgrades.SetLevel(ShipPropertyType::Abilities, 5);
+    Inventory().Currencies.Credits = 150;  // pays for one more level already
+    EXPECT_EQ(chests.ContentOf(chest).Amount, 160 + 170 + 180);
+    chest.CurrencyType = Currency::DarkMatter;
+    EXPECT_EQ(chests.ContentOf(chest).Amount, 10) << "a quarter of the cheapest boost's price";
 }
 
 TEST_F(Offers, TheWheelIsFreeOnceADay) {
@@ -351,14 +367,16 @@ TEST_F(Offers, TheWheelIsFreeOnceADay) {
     EXPECT_TRUE(wheel.IsFreeSpinavailable("w"));
     EXPECT_EQ(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan());
     Clock().SetLocalOffset(TimeSpan::FromHours(11.5));  // 23:30
-    transaction::WheelOfFortuneTransaction spin("w", Clock().LocalNow());
-    EXPECT_TRUE(database.ApplyTransaction(spin));
+    EXPECT_TRUE(wheel.Spin("w", {Currency::Crystals, 5}, ConsumableItemType::Friend_Token, 1));
+    EXPECT_EQ(wallet.Crystals(), 5);
     EXPECT_EQ(wheel.GetTimeTillNextFreeSpin("w"), TimeSpan::FromMinutes(30));
     EXPECT_TRUE(wheel.IsFreeSpinavailable("another"));
     Clock().Advance(-TimeSpan::FromDays(5));
     EXPECT_FALSE(wheel.IsFreeSpinavailable("w"));
     Clock().Advance(TimeSpan::FromHours(5 * 24 + 0.5));
     EXPECT_TRUE(wheel.IsFreeSpinavailable("w"));
+    EXPECT_TRUE(wheel.Spin("w", {ConsumableItemType::Scrap, 2}, ConsumableItemType::Friend_Token, 1));
+    EXPECT_EQ(wallet.GetItemCount(ConsumableItemType::Scrap), 2);
 }
 
 /// Everything was taken while the clock was 40 days ahead.

@@ -200,6 +200,8 @@ TEST_F(RealOffers, ThePackOfPartsIsSoldWhileAllOfItIsOfUseAndAPurchaseUnderWayIs
     Click("Buy");
     const auto& items = database.Inventory().Consumables;
     Until([&] { return items.GetItemCount(ConsumableItemType::ShipToken_Ultimate) == 10; });
+    const ShipPartConfig& part = *contents.front().ShipPart;
+    EXPECT_EQ(database.ShipData().fragments.GetCount(part.Id), part.Modifier.MaxFragments());
 }
 
 TEST_F(RealOffers, WhoCantUseAllOfAPackSeesOnlyTheOthers) {
