@@ -68,10 +68,10 @@ TEST_F(FightTransactions, ACompletedSectorPaysAndLeadsOn) {
 }
 
 TEST_F(FightTransactions, ALostBossFightEndsHyperDriveAndBountyRush) {
-    Book(db, BossFailedTransaction(0, true));
+    Book(db, BossFailedTransaction(20, true));
     EXPECT_EQ(db.ShipData.boosts.BountyRushCount, 0);
     EXPECT_EQ(BoostLeft(Boost::HyperDrive), 0);
-    EXPECT_EQ(BoostLeft(Boost::Credits_x2), 60);
+    EXPECT_EQ(BoostLeft(Boost::Credits_x2), 40);
     EXPECT_EQ(listener.Heard(), "boosts, rush");
 }
 

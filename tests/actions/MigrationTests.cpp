@@ -35,6 +35,7 @@ TEST(Migrations, HappenOnce) {
     EXPECT_EQ(db.ShipData.config.GetAssignedStyle(ShipPartType::Wing), ShipColorStyle::Red);
     EXPECT_EQ(db.Statistics.dailyRaffle.RewardsTaken, 2);
     EXPECT_EQ(db.Statistics.meta.Name, "Ada");
+    EXPECT_EQ(db.Statistics.meta.InstallVersion, "1.2.0");
     EXPECT_EQ(db.Statistics.rating.Answer, db::Statistics::Rating::RatingResult::Yes);
     EXPECT_TRUE(db.Messages.devMessages.hasAckedMsgId("m-1"));
     EXPECT_EQ(db.ShipData.boosts.GetPermanentBoost(BoostType::CritDamageInc), 2);

@@ -101,6 +101,7 @@ std::vector<Record> Profile() {
         {Type::SetTutorial, R"("c":1,"key":"seen","vb":true,"vi":0)", Made("seen", GenericValue(true))},
         {Type::SetTutorial, R"("c":3,"key":"day","vb":false,"vi":86400)", Made("day", GenericValue(Day(1)))},
         {Type::SetPlayerName, R"("dbi":1,"na":"Ada")", Made("Ada", B(1))},
+        {Type::SetPlayerName, R"("dbi":1,"na":"Ben")", Made("Ben", B(1))},
         {Type::MarkPromoPopup, R"("time":-2147483648)", Made(engine::DateTime())},
         {Type::ActivatePromo, R"("id":"spring","st":86400,"en":172800)", Made("spring", Day(1), Day(2))},
         {Type::DeactivatePromo, R"("id":"spring","time":86400)", Made("spring", Day(1))},
