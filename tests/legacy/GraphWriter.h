@@ -97,17 +97,28 @@ private:
 
         void PutWhole(const Graph& graph, int id) {
             if (graph.kind == Kind::Array) {
-                Put<uint8_t>(16), Put(id), Put(static_cast<int>(graph.members.size()) + graph.spareRoom);
+                const int count = static_cast<int>(graph.members.size());
+                if (graph.spareRoom > 0)
+                    Put<uint8_t>(16), Put(id), Put(count + graph.spareRoom);
+                else  // an array of pairs has one dimension, and tells their class
+                    Put<uint8_t>(7), Put(id), Put<uint8_t>(0), Put(1), Put(count), Put<uint8_t>(3),
+                        PutText(graph.members[0].second.name);
                 for (const auto& [name, item] : graph.members) PutItem(item);
                 if (graph.spareRoom > 0) Put<uint8_t>(13), Put(static_cast<uint8_t>(graph.spareRoom));
                 return;
             }
+            if (graph.kind == Kind::Enum && firstEnum)
+                return Put<uint8_t>(1), Put(id), Put(firstEnum), PutPlain(graph.members[0].second);
+            if (graph.kind == Kind::Enum) firstEnum = id;  // the only one that describes their class
             Put<uint8_t>(5), Put(id), PutText(graph.name), Put(static_cast<int>(graph.members.size()));
             for (const auto& [name, member] : graph.members) PutText(name);
             for (const auto& [name, member] : graph.members)
-                Put(static_cast<uint8_t>(member.PrimitiveType() ? 0 : member.IsText() ? 1 : 2));
+                Put(static_cast<uint8_t>(member.PrimitiveType() ? 0 : member.IsText() ? 1 : 4));
             for (const auto& [name, member] : graph.members)
-                if (member.PrimitiveType()) Put(member.PrimitiveType());
+                if (member.PrimitiveType())
+                    Put(member.PrimitiveType());
+                else if (!member.IsText())
+                    PutText(member.name), Put(2);
             Put(2);
             for (const auto& [name, member] : graph.members)
                 member.PrimitiveType() ? PutPlain(member) : PutItem(member);
@@ -140,7 +151,7 @@ private:
         }
 
         engine::Bytes bytes;
-        int lastId = 2;
+        int lastId = 2, firstEnum = 0;
         std::deque<std::pair<int, const Graph*>> waiting;
     };
 

@@ -64,6 +64,7 @@ TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
     const auto& inventory = [&]() -> auto& { return database->Inventory(); };
     const Graph::Members money = {{"Credits", 512.5}, {"Diamonds", 7.0}, {"DarkMatter", 3.0}};
     const Graph::Members way = {{"Sector", 12}, {"KilledEnemies", 3}};
+    const Graph levels = Graph::Map({{Graph::Enum(0), 33}, {Graph::Enum(2), 44}});
 
     struct Case {
         const char* id;
@@ -81,6 +82,10 @@ TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
     const auto money4 = [&] {
         const auto& owned = inventory().Currencies;
         return text(owned.Credits, owned.Crystals, owned.DarkMatter, owned.CollectedDarkMatter);
+    };
+    const auto upgrades = [&] {
+        return text(ship().upgrades.GetLevel(ShipPropertyType::MachineGun),
+                    ship().upgrades.GetLevel(ShipPropertyType::Missile));
     };
     const auto account = [&] { return database->User().UserName + " " + database->User().Password; };
     const auto view = [](bool seen) {
@@ -128,21 +133,16 @@ TEST_F(OldPlayer, EachVersionOfEachSavegameBecomesTodaysValues) {
                          statistics().progress.KilledEnemiesInSector, statistics().progress.Dimension);
          },
          "12 90 3 3 "},
-        {"SHIP",
-         "ShipManager",
-         {1},
-         {{"propertyLevels", mapOf(0, 33)}},
-         [&] { return text(ship().upgrades.GetLevel(ShipPropertyType::MachineGun)); },
-         "33 "},
+        {"SHIP", "ShipManager", {1}, {{"propertyLevels", levels}}, upgrades, "33 44 "},
         {"SHIP",
          "ShipManager",
          {2, 5, 8, 10},
-         {{"PropertyLevels", mapOf(2, 44)}, {"AssignedAbilities", Graph::Map({{1, "Bomb_Bomb"}})}},
+         {{"PropertyLevels", levels}, {"AssignedAbilities", Graph::Map({{1, "Bomb_Bomb"}})}},
          [&] {
-             return text(ship().upgrades.GetLevel(ShipPropertyType::Missile)) +
-                    *ship().techs.GetAssignedTech(1);
+             const std::string* ability = ship().techs.GetAssignedTech(1);
+             return upgrades() + (ability ? *ability : "none");
          },
-         "44 Bomb_Bomb"},
+         "33 44 Bomb_Bomb"},
         {"SHIP",
          "ShipManager",
          {6, 7},
