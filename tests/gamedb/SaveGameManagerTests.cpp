@@ -25,7 +25,7 @@ TEST_F(SaveScheduler, SavesEveryTenSecondsOfPlay) {
     EXPECT_EQ(done, "a");
     scheduler.Update(25);
     EXPECT_EQ(done, "aa") << "one long frame saves once";
-    scheduler.Update(0);
+    for (int frame = 0; frame < 3; ++frame) scheduler.Update(0);
     EXPECT_EQ(done, "aaa");
 }
 

@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <functional>
 #include <map>
 #include <stdexcept>
+#include <thread>
 
 #include "device/SecureKeys.h"
 #include "engine/Assets.h"
@@ -81,6 +83,15 @@ TEST_F(TransactionDBManagerTest, WhatWasAppliedIsThereAfterAHardEnd) {
     EXPECT_FALSE(manager->ApplyTransaction(EarnTransaction(-1)))
         << "a transaction whose condition fails is refused";
     EXPECT_EQ(manager->LatestLiveTransaction(), 20u);
+}
+
+TEST_F(TransactionDBManagerTest, TheDatabaseIsSavedEveryTenSecondsOfPlay) {
+    Restart();
+    Earn(5);
+    savegame::SaveGameManager::Instance().Update(11);
+    ASSERT_TRUE(files.Delete("transactions.dat"));
+    Restart();
+    EXPECT_EQ(Credits(), 5);
 }
 
 TEST_F(TransactionDBManagerTest, RebuildsTheLiveDatabase) {
@@ -490,6 +501,15 @@ TEST_F(TransactionDBManagerTest, TheDiskWorksInTheBackground) {
     Restart();
     EXPECT_EQ(Credits(), 1000);
     EXPECT_FALSE(HasState("Recover_Live_DB"));
+
+    Earn(1);
+    manager->ApplyAckTransactions(1000);
+    const auto start = [] { return TransactionManager::Instance().GetTransactions(0, 0)[0]->DBVersion(); };
+    for (int i = 0; i < 10'000 && start() < 1000; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Earn(1);
+    }
+    EXPECT_EQ(start(), 1000u) << "playing on is enough for the log to be shortened";
 }
 
 TEST(DiskWork, GoesOnAfterWorkThatThrows) {

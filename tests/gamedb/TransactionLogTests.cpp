@@ -82,12 +82,13 @@ TEST_F(TransactionLog, RepairKeepsTheLongestGoodBeginning) {
 }
 
 TEST_F(TransactionLog, OnlyTheRecordsThatAreNeededStayInMemory) {
-    StoreRange(0, 100);
-    TransactionVerifier verifier(kLog, 90);
+    constexpr uint64_t count = 10'000;  // more than are read from the disk at once
+    StoreRange(0, count);
+    TransactionVerifier verifier(kLog, count - 10);
     engine::RunToEnd(verifier.ReadAllCo());
-    EXPECT_EQ(verifier.TransactionCount(), 100u);
+    EXPECT_EQ(verifier.TransactionCount(), count);
     EXPECT_EQ(verifier.ValidatedTransactions().size(), 10u);
-    EXPECT_EQ(verifier.HighestTransaction(), 99u);
+    EXPECT_EQ(verifier.HighestTransaction(), count - 1);
 }
 
 TEST_F(TransactionLog, RecordsBehindAGapInTheVersionsAreCutOff) {
