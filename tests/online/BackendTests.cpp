@@ -212,7 +212,12 @@ TEST(StoredGameTest, OnlyADamagedOneIsPutAside) {
 }
 
 TEST(SafeLogTest, WhatTheDiskRefusedIsNeverConfirmed) {
-    EXPECT_EXIT(backend::SafeLog("/dev/null").WaitFor(1), testing::ExitedWithCode(1),
+    const TestPlatform platform;
+    const std::string file = platform.folder + "/backend.db", changes = file + "-wal";
+    backend::Database database(file);
+    std::filesystem::remove(changes);
+    std::filesystem::create_symlink("/dev/null", changes);  // can't be synced
+    EXPECT_EXIT(database.RunLocked([] { return true; }), testing::ExitedWithCode(1),
                 "can't be written to the disk");
 }
 

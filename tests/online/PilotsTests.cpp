@@ -146,7 +146,7 @@ TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
          {"friend", "accepted", "never a friend", "left", "invited", "withdrawn", "refused", "new"})
         others[name] = accounts.AddPilot();
     const auto befriend = [&](int64_t other) {
-        friends.Invite(other, player), friends.Accept(player, other);
+        friends.Invite(player, other), friends.Invite(other, player), friends.Accept(player, other);
     };
     befriend(others["friend"]);
     befriend(others["left"]);

@@ -89,13 +89,14 @@ TEST_F(PromotionTest, ComesFromTheServerToTheReward) {
     Until([&] { return IsReady(); }, "the next film is downloaded");
     EXPECT_EQ(Heard(), "Dismiss ad ") << "the next promotion has the same files, which are cached";
 
+    Publish("comet-harbor", "Comet Harbour");  // its author may change it before this device shows it
     line.Expect({FaultyProxy::Fault::Busy});
     library.ShowRewardedAd(onReward);
     stage.closed(true);
     Frames(15);
     EXPECT_EQ(Heard(), "Impression Impression Click ad ")
         << "an event that was refused with 429 is sent again";
-    Publish("comet-harbor", "Comet Harbour");
+    Publish("comet-harbor", "Comet Harbor");
     service->CheckAd();
     Frames(15);
     EXPECT_EQ(Heard(), "ad ");

@@ -78,6 +78,8 @@ TEST_F(RestoreTest, AnEmptyDeviceWithItsCredentialsGetsEverythingBack) {
 TEST_F(RestoreTest, TheSupportGivesALostGameToThePlayersNewAccount) {
     const std::string lost = device->account.UserId();
     const auto parts = [](const std::string& game) { return game.substr(game.find("\"currencies\"")); };
+    for (const std::string& receiver : {std::string("NOBODY"), lost})
+        EXPECT_FALSE(Support().GiveGame(lost, receiver)) << receiver;
     for (const int kills : {20, 2000}) {  // fewer and more than the lost game had
         Start("new-" + std::to_string(kills));
         Until([&] { return device->account.HasSessionId(); }, "there is an account");
