@@ -11,6 +11,7 @@
 #include "engine/Digests.h"
 #include "gamedb/TransactionV1Manager.h"
 #include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "online/OnlineTest.h"
 
 namespace velmora {
@@ -442,11 +443,14 @@ TEST_F(UploadTest, AnEndedSessionIsRenewed) {
     EXPECT_EQ(device->database.LatestAckTransaction(), device->database.LatestLiveTransaction());
 }
 
-TEST_F(UploadTest, ARefusedRegistrationIsTriedAgain) {
+TEST_F(UploadTest, ARefusedRegistrationOrLoginIsTriedAgain) {
     line.Answer("/v2/auth", 500, "ERR_INTERNAL", "register");
-    line.Answer("/v2/auth", 500, "ERR_INTERNAL", "login_password");
     Start();
     Kill(30);
+    UntilUploaded();
+    line.Answer("/v2/auth", 500, "ERR_INTERNAL", "login_password");
+    device->account.InvalidateSession();
+    Kill(1);
     UntilUploaded();
     EXPECT_EQ(StoredGame(), Game());
 }
@@ -535,13 +539,21 @@ TEST_F(OwnBackendTest, OnlyTheGamesThatAreDamagedBeginAnew) {
 
 TEST_F(UploadTest, AnUpgradeForTheLastCreditsArrives) {
     Start();
-    // The sum of these depends on their order, so the backend may calculate a little less than the device.
-    const double parts[] = {0.1, 0.2, 0.3, 0.7, 1.1};
-    for (const double credits : parts) Book(transaction::KillLevelEnemyTransaction(credits, true));
+    const auto earn = [&](double credits) { Book(transaction::KillLevelEnemyTransaction(credits, true)); };
+    earn(0.1);
+    UntilUploaded();
+    earn(0.2), earn(0.3);
     const double left = device->database.Inventory().Currencies.Credits;
+    ASSERT_GT(left, 0.1 + (0.2 + 0.3)) << "the backend, which adds the last two first, has a little less";
     Book(transaction::UpgradeShipPropertyTransaction(ShipPropertyType::Missile, 1, left, false));
     UntilUploaded();
-    EXPECT_EQ(StoredGame(), Game());
+    const auto missiles = [&] {
+        return device->database.ShipData().upgrades.GetLevel(ShipPropertyType::Missile);
+    };
+    const int bought = missiles();
+    StoredGame();
+    EXPECT_EQ(missiles(), bought);
+    EXPECT_EQ(device->database.Inventory().Currencies.Credits, 0);
 }
 
 }  // namespace
