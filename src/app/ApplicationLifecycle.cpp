@@ -87,7 +87,7 @@ void ApplicationLifecycle::OnCreate() {
     Lifecycle::OnCreate();
     if (Owner().IsDestroyed()) return;
     ScreenWorld::Current = this;
-    PlayerFacts::Instance();
+    PlayerWorld::Current = &PlayerFacts::Instance();
     ConnectTracker(Life());
     sessionStart = engine::TheClock().SinceStart();  // for a player who leaves while the game still loads
     engine::Application& application = engine::Application::Current();
