@@ -4,6 +4,7 @@
 #include <chrono>
 #include <ctime>
 #include <filesystem>
+#include <thread>
 
 #include "actions/FriendTransactions.h"
 #include "actions/HangarTransactions.h"
@@ -225,11 +226,14 @@ TEST_F(FriendsTest, WhoGetsALostGameBackInvitesTheFriendsOfIt) {
 /// A player's local backend can lose its data.
 TEST_F(FriendsTest, WhomTheBackendHasLostIsNoFriendAnyMore) {
     Befriend("ann", "ben");
+    const std::time_t lostAt = std::time(nullptr);
     backend.End();
     for (const char* file : {"/backend.db", "/backend.db-wal", "/backend.db-shm"})
         std::filesystem::remove(backend.folder + file);
-    backend.Start();
-    line.ConnectTo(backend.address);
+    RestartBackend();
+    // The ids of messages begin with the second. In the same one, the new backend would use ids again that
+    // the games have already handled.
+    while (std::time(nullptr) == lostAt) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     for (const char* player : {"ben", "ann"}) {
         Play(player);
         EXPECT_EQ(Friends().GetFriends(), Names{});
