@@ -42,7 +42,7 @@ struct FriendsTest : OnlineTest {
     }
     void ReadMessages() {
         services->queue.ResetCachedData();
-        Until([&] { return services->queue.HasMessagesReceived(); }, "the messages arrive");
+        Until([&] { return services->queue.HasMessagesReceived(); }, "the messages arrive", 60);
     }
     template <class Action>
     void Do(Action&& action) {
@@ -111,6 +111,10 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     std::ranges::transform(handle, handle.begin(), [](char letter) { return std::tolower(letter); });
     EXPECT_EQ(Search(' ' + handle + ' '), Names{ann}) << "letter case and spaces around the id don't matter";
     EXPECT_EQ(Search("' OR 1=1 --"), Names{});
+    EXPECT_EQ(Search("%_"), Names{ann});
+    EXPECT_EQ(Search(GameContext::HandleOf(ben)), Names{ben})
+        << "the name of a new player contains the id, so both find it";
+    EXPECT_EQ(Search("Old Tobias").size(), 1u) << "a local backend has pilots of its own";
     Invite(ann);
 
     Play("ann");
@@ -241,7 +245,7 @@ TEST_F(FriendsTest, WhomTheBackendHasLostIsNoFriendAnyMore) {
 }
 
 TEST_F(FriendsTest, TheQueueIsReadPageByPageEveryTenMinutes) {
-    Play("ann");
+    const std::string ann = Play("ann");
     const auto polls = [&] { return Asked("/v2/messagequeue").size(); };
     const auto message = [](const char* id, int category, int command, const char* data) {
         return R"({"msgId": ")" + std::string(id) + R"(", "category": )" + std::to_string(category) +
@@ -250,7 +254,7 @@ TEST_F(FriendsTest, TheQueueIsReadPageByPageEveryTenMinutes) {
     const std::string x = R"({\"sender\": \"X\"})", y = R"({\"sender\": \"Y\", \"count\": 5})";
     const std::string first = message("1700000100_1", 1, 1, x.c_str()) + "," +
                               message("1700000101_2", 1, 1, x.c_str()),
-                      second = message("1700000000_3", 2, 1, y.c_str()) + "," +
+                      second = message("1700000200_3", 2, 1, y.c_str()) + "," +
                                message("odd", 2, 1, "nonsense") + "," + message("1700000000_4", 7, 1, "{}");
     line.Answer("/v2/messagequeue", 200, R"({"messages": [)" + first + R"(], "nextMsgId": "a&b"})");
     line.Answer("/v2/messagequeue", 200, R"({"messages": [)" + second + R"(], "expired": 1})");
@@ -261,7 +265,7 @@ TEST_F(FriendsTest, TheQueueIsReadPageByPageEveryTenMinutes) {
     EXPECT_EQ(updates, 1);
     ASSERT_EQ(polls(), before + 2);
     EXPECT_NE(Asked("/v2/messagequeue").back().find("nextMsgId=a%26b"), std::string::npos);
-    EXPECT_EQ(Mail(), (Names{"gift", "request"})) << "the oldest first, and one request of each player";
+    EXPECT_EQ(Mail(), (Names{"request", "gift"})) << "the oldest first, and one request of each player";
 
     EXPECT_TRUE(services->mailbox.HasNewMessages());
     services->mailbox.MarkMessagesSeen();
@@ -272,6 +276,15 @@ TEST_F(FriendsTest, TheQueueIsReadPageByPageEveryTenMinutes) {
     Frames(70);
     EXPECT_EQ(polls(), before + 3);
     EXPECT_EQ(Mail(), Names{}) << "messages that the backend no longer lists disappear";
+
+    backend::Database(backend.folder + "/backend.db")(
+        "WITH RECURSIVE many(n) AS (VALUES(1) UNION ALL SELECT n + 1 FROM many WHERE n < 120) "
+        "INSERT INTO playerMessages(receiver, sender, created, category, command, count) "
+        "SELECT number, number, ?2, 2, 1, 5 FROM accounts, many WHERE userId = ?1")
+        .With(ann, std::time(nullptr))
+        .Run();
+    ReadMessages();
+    EXPECT_EQ(Mail().size(), 120u) << "the backend sends every page";
 }
 
 TEST_F(FriendsTest, ProfilesComeFiveAtATimeAndAreKeptForAnHour) {
@@ -359,6 +372,7 @@ TEST_F(FriendsTest, ThePilotsMostLikeThePlayerComeLast) {
             .Run();
     }
     Play("me");
+    Until([&] { return !services->users.SuggestedFriends().empty(); }, "the game has suggestions");
     const Json answer =
         Ask("/v2/discover",
             {{"action", "suggest"}, {"sessionId", device->account.SessionId()}, {"power", "900"}})

@@ -79,10 +79,10 @@ struct OnlineTest : testing::Test {
     void RestartBackend();
     void Frames(int count = 1, double seconds = 1);
     template <class Condition>
-    void Until(const Condition& isTrue, const char* what) {
-        for (int i = 0; i < 2000; ++i, Frames())
+    void Until(const Condition& isTrue, const char* what, int frames = 2000) {
+        for (int i = 0; i < frames; ++i, Frames())
             if (isTrue()) return;
-        ADD_FAILURE() << "didn't happen within 2000 frames: " << what;
+        ADD_FAILURE() << "didn't happen within " << frames << " frames: " << what;
     }
     bool IsUploaded() const;
     void UntilUploaded();
