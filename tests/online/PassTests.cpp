@@ -2,8 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
+#include <functional>
+#include <thread>
 
 #include "actions/PremiumPurchaseTransactions.h"
 #include "core/lifecycle/Lifecycle.h"
@@ -27,6 +30,16 @@ using engine::Json;
 using Fault = FaultyProxy::Fault;
 using util::InterSceneContext;
 namespace SceneKeys = util::SceneKeys;
+
+/// Calls it with 0, 1, 2... from several threads, since the backend takes long for each password.
+void Together(int count, const std::function<void(int)>& action) {
+    std::atomic<int> next = 0;
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < 5; ++i)
+        threads.emplace_back([&] {
+            for (int number = next++; number < count; number = next++) action(number);
+        });
+}
 
 struct PassTest : OnlineTest {
     void Begin(const std::string& folder = "device") {
@@ -160,9 +173,58 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     EXPECT_FALSE(IsWrittenIn(backend.folder, "a good password") || IsWrittenIn(backend.folder, token));
 }
 
+/// The backend runs in this process, so that the test can move its clock.
+TEST_F(PassTest, OnlyWhoGuessesPasswordsHasToWait) {
+    backend::Backend local(platform.folder, {});
+    local.BelongTo("secret");  // then it doesn't limit how many requests come
+    httplib::Server server;
+    local.Serve(server);
+    const int port = server.bind_to_any_port("127.0.0.1");
+    std::thread thread([&] { server.listen_after_bind(); });
+    const auto ask = [&](httplib::Params form) {
+        httplib::Client client = ClientOf("http://player:secret@127.0.0.1:" + std::to_string(port) + "/live");
+        client.set_read_timeout(60);
+        form.emplace("door", "community");
+        const auto answer = client.Post("/live/v2/pass", form);
+        return answer ? answer->body : "no answer";
+    };
+    const auto signIn = [&](const std::string& name, const char* password) {
+        return ask({{"action", "signIn"}, {"name", name}, {"password", password}});
+    };
+    platform.clock.Advance(engine::TimeSpan::FromDays(1));
+    const auto pass = Json::Parse(ask({{"action", "create"}, {"name", "Nova"}, {"password", "long enough"}}));
+
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(signIn("Nova", "long enouhg"), "ERR_CREDENTIALS");
+    for (int i = 0; i < 2; ++i) EXPECT_THAT(signIn("Nova", "long enough"), testing::HasSubstr("token"));
+    std::vector<std::string> answers(30);
+    Together(30, [&](int i) { answers[i] = signIn("Pilot " + std::to_string(i), "12345678"); });
+    EXPECT_EQ(std::ranges::count(answers, "ERR_CREDENTIALS"), 26)
+        << "with those for Nova, one address can try 30 wrong passwords";
+    EXPECT_EQ(std::ranges::count(answers, "ERR_TOO_MANY_TRIES"), 4);
+
+    for (int visit = 0; visit < 2; ++visit) {
+        platform.clock.Advance(engine::TimeSpan::FromDays(60));
+        EXPECT_EQ(ask({{"action", "resume"}, {"token", pass.value_or(Json())["token"].Text()}}), "{}")
+            << "a device that comes back within 90 days stays signed in";
+    }
+    server.stop();
+    thread.join();
+}
+
 TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
-    const std::string board = "board-" + NewName();
+    const std::string name = NewName(), board = "board-" + name;
+    std::vector<Json> passes(22);
+    Together(22, [&](int pilot) {
+        passes[pilot] = Ask("/v2/pass", {{"action", "create"},
+                                         {"name", name + "-" + std::to_string(pilot)},
+                                         {"password", "long enough"},
+                                         {"door", "gameService"}})
+                            .Read();
+    });
+    // Of equal scores within the same second, that of the older pass counts as the earlier one.
+    std::ranges::sort(passes, {}, [](const Json& pass) { return std::stoi(pass["id"].Text()); });
     std::vector<std::string> tokens;
+    for (const Json& pass : passes) tokens.push_back(pass["token"].Text());
     const auto submit = [&](size_t pilot, int score) {
         Ask("/v2/ranks", {{"action", "submit"},
                           {"board", board},
@@ -180,11 +242,6 @@ TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
         return order;
     };
     for (int pilot = 0; pilot < 22; ++pilot) {
-        const auto made = Ask("/v2/pass", {{"action", "create"},
-                                           {"name", NewName()},
-                                           {"password", "long enough"},
-                                           {"door", "gameService"}});
-        tokens.push_back(made.Read()["token"].Text());
         if (pilot == 3) {
             EXPECT_EQ(list(2), "1:40 2:12 3:12! ") << "of two equal scores, the earlier one is listed first";
         }
