@@ -169,6 +169,9 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     const auto answer = elsewhere.Post("/live/v2/pass", owner);
     ASSERT_TRUE(answer);
     EXPECT_EQ(answer->status, 200) << "wrong guesses lock the pass only for the address that they come from";
+    const auto profile = elsewhere.Get("/live/graph/" + made.Read()["id"].Text());
+    ASSERT_TRUE(profile);
+    EXPECT_EQ(profile->status, 401) << "nobody reads a player's name without a token";
 
     EXPECT_FALSE(IsWrittenIn(backend.folder, "a good password") || IsWrittenIn(backend.folder, token));
 }
@@ -418,6 +421,7 @@ TEST_F(PassTest, AnEmptyDeviceGetsTheGameOfThePass) {
     Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     EXPECT_TRUE(signIns->facebook.IsGameDBUser());
     EXPECT_EQ(signIns->facebook.GetConnctedUserMeta("HighestSector"), "1");
+    EXPECT_EQ(signIns->facebook.GetConnctedUserMeta("Dimension"), "1");
     EXPECT_EQ(Game(), own) << "nothing happens before the player decides";
     EXPECT_FALSE(signIns->game->google.HasAccountConflict())
         << "the player hasn't signed in to the game service";
@@ -518,6 +522,8 @@ TEST_F(PassTest, TheGameServiceBringsTheGameTooWheneverTheProgramEnds) {
     Kill(2);
     UntilUploaded();
     EXPECT_FALSE(google().HasAccountConflict());
+    google().SignOut();
+    EXPECT_FALSE(GooglePlayPlugin::IsSignedIn());
 }
 
 TEST_F(PassTest, WhatIsTiedThroughOneServiceIsFoundThroughTheOther) {
@@ -677,7 +683,8 @@ TEST_F(PassTest, AnAccountFromBeforeTheDatabaseBringsItsSavegames) {
                          {"sessionId", session["sessionId"].Text()}});
 
     Begin();
-    Kill(3);
+    Kill(50);  // more records than the savegames will become
+    UntilUploaded();
     LogIn(name);
     Until([&] { return signIns->facebook.HasAccountConflict(); }, "the account conflict is found");
     EXPECT_FALSE(signIns->facebook.IsGameDBUser());
@@ -745,9 +752,10 @@ TEST_F(PassTest, TheMenuTellsHowMuchIsSaved) {
     device->upload.StopSyncing();
     engine::Object& row = engine::Assets::Load<engine::Template>("signins/CloudSave")->Instantiate();
     const auto shown = [&] {
+        std::string texts;
         for (const char* text : {"Connecting", "Saving", "Saved"})
-            if (row.Find(text)->IsActive()) return std::string(text);
-        return std::string();
+            if (row.Find(text)->IsActive()) texts += text;
+        return texts;
     };
     EXPECT_EQ(shown(), "Connecting");
     Until([&] { return device->upload.HasReceivedLastServerTransaction(); },
@@ -765,6 +773,9 @@ TEST_F(PassTest, TheMenuTellsHowMuchIsSaved) {
     Until([&] { return shown() == "Saved"; }, "everything is saved");
     row.SetActive(false);
     EXPECT_FALSE(device->upload.FastSyncMode());
+    Kill(3);
+    row.SetActive(true);
+    EXPECT_EQ(shown(), "Saving");
 }
 
 }  // namespace
