@@ -1,6 +1,7 @@
 # Starts a backend for tests in which several games share one. They source this file with $build, the folder
 # of the programs, and get $folder, which is deleted when the test ends, and the backend's $address. If
 # $BACKEND is set, it is the address of a backend that runs already, and none is started.
+. "$(dirname "${BASH_SOURCE[0]}")/noon.sh"
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 address=${BACKEND:-}

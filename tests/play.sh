@@ -6,6 +6,7 @@
 # If SCRIPT.then lies beside the script, the game starts once more with the same data and plays it. The
 # database versions in the states that the two scripts print must rise, or transactions were lost.
 set -euo pipefail
+. "$(dirname "$0")/noon.sh"
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 
