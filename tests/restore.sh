@@ -54,8 +54,9 @@ version() { sed 's/.*"dbVersion":\([0-9]*\).*/\1/' <<< "$1"; }
 expect_not_older() { echo "$1"; echo "$2"; (($(version "$2") >= $(version "$1"))) || { echo "$3 is older."; exit 1; }; }
 expect_not_older "$lost" "$restored" "The restored game"
 
-# Another machine has none of the player's data: only the pilot's pass leads back to the game.
-# sign_in BUTTON fills in the window of the pass and taps that button.
+# Another machine has none of the player's data: only the pilot's pass leads back to the game. It is created
+# in the community, and opens the game service, too.
+# sign_in SERVICE BUTTON fills in the window of the pass and taps that button. The options stay open.
 sign_in() {
     cat <<END
 until Top/Settings 120
@@ -64,9 +65,9 @@ tap Top/Settings
 until More/Options 10
 wait 1
 tap More/Options
-until Community/Sign 10
+until $1/Sign 10
 wait 1
-tap Community/Sign
+tap $1/Sign
 until PassQuestion/Window/Content/Name 10
 wait 1
 tap PassQuestion/Window/Content/Name
@@ -77,20 +78,16 @@ tap PassQuestion/Window/Content/Password
 wait 0.5
 type "far from home"
 wait 0.5
-tap PassQuestion/Window/Content/Buttons/$1
+tap PassQuestion/Window/Content/Buttons/$2
+until "Sign out" 20
 until "Nova" 20
-wait 2
-back
-wait 2
-back
-wait 5
 END
 }
 linked=$(play "$1/starward-drift" <<END
-$(sign_in Create)
-tap Top/Settings
+$(sign_in Community Create)
+until Portrait/Picture 20
+tap Options/Window/CloseButton
 until Name/Edit 10
-wait 1
 tap Name/Edit
 wait 0.5
 type " the Wanderer"
@@ -105,7 +102,10 @@ moved=$(play "$1/starward-drift" <<END
 until AcceptButton 60
 wait 1
 tap AcceptButton
-$(sign_in SignIn)
+$(sign_in GameService SignIn)
+tap Options/Window/CloseButton
+until GameMenu/Window/CloseButton 10
+tap GameMenu/Window/CloseButton
 until Notifications/Sync 20
 tap Notifications/Sync
 until UseCloud 10
