@@ -9,6 +9,7 @@ namespace velmora {
 namespace {
 
 struct ShipTest : RealFight {
+    ShipTest() { const_cast<transaction::db::Statistics&>(database.Statistics()).progress.SetSector(1); }
     void Upgrade(ShipPropertyType type, int level) {
         transaction::UpgradeShipPropertyTransaction upgrade(type, level - ships.GetLevel(type), 0, kTellNow);
         database.ApplyTransaction(upgrade);
@@ -41,7 +42,6 @@ struct ShipTest : RealFight {
 };
 
 TEST_F(ShipTest, TurnsUpgradesIntoGunsAndArmourAtOnce) {
-    const_cast<transaction::db::Statistics&>(database.Statistics()).progress.SetSector(1);
     RunFrames(30);
     EXPECT_EQ(MadeOf("ShipBullet"), 0) << "a new player has no machine gun yet";
     Upgrade(ShipPropertyType::MachineGun, 1);
@@ -69,7 +69,6 @@ TEST_F(ShipTest, TurnsUpgradesIntoGunsAndArmourAtOnce) {
 }
 
 TEST_F(ShipTest, ADoublerEndsInTheMiddleOfTheFight) {
-    const_cast<transaction::db::Statistics&>(database.Statistics()).progress.SetSector(1);
     Upgrade(ShipPropertyType::MachineGun, 10);
     transaction::UseDoubleMGDamageItemTransaction doubler({}, 10, true, 0, kTellNow);
     database.ApplyTransaction(doubler);
@@ -86,7 +85,6 @@ TEST_F(ShipTest, ADoublerEndsInTheMiddleOfTheFight) {
 }
 
 TEST_F(ShipTest, ItsMachineGunFallsSilentForAJump) {
-    const_cast<transaction::db::Statistics&>(database.Statistics()).progress.SetSector(1);
     Upgrade(ShipPropertyType::MachineGun, 10);
     const auto fires = [&] {
         RunFrames(30);  // until what was fired before has hit

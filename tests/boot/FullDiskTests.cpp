@@ -34,9 +34,6 @@ struct FullDisk : StartedGame {
         files.EndLimit();
         database.CheckDiskSpace();
     }
-    transaction::db::Inventory& Inventory() {
-        return const_cast<transaction::db::Inventory&>(database.Inventory());
-    }
 };
 
 TEST_F(FullDisk, ANewRankWaitsAndTheFightBegins) {

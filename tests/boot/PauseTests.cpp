@@ -110,8 +110,7 @@ struct Night : StartedGame, testing::WithParamInterface<LifecycleState> {
         Click("AcceptButton");
         Until([&] { return HowOften("RewardedAdsManager::Initialize") > 0; });
         Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
-        const_cast<transaction::db::ShipData&>(database.ShipData())
-            .upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
+        Ship().upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
         if (state == None) return;  // while the game loads
         if (state == Boot) return Until([&] { return State() == Boot; });
         Click("Report/Take");
@@ -160,8 +159,7 @@ struct NightInTheStore : StartedGame, testing::WithParamInterface<const char*> {
         world.Add(store);
         ConsentAndPlay();
         Statistics().progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
-        const_cast<transaction::db::ShipData&>(database.ShipData())
-            .upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
+        Ship().upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
         Frames(60);
     }
 
@@ -214,8 +212,7 @@ INSTANTIATE_TEST_SUITE_P(Goods, NightInTheStore, testing::Values("PaidInTheEveni
 TEST_F(Pause, TheTimeAwayIsPaidOnce) {
     auto& progress = Statistics().progress;
     progress.SetHighestSector(GlobalConfig::Instance().OfflineProgression.UnlockSector);
-    const_cast<transaction::db::ShipData&>(database.ShipData())
-        .upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
+    Ship().upgrades.IncLevel(ShipPropertyType::MachineGun, 5);
     const double& credits = database.Inventory().Currencies.Credits;
     const auto earnedIn = [&](double hours) {
         context.ClearPendingIdleReward();

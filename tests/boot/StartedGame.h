@@ -16,6 +16,8 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "gamedb/TransactionDBManager.h"
+#include "gamedb/model/Inventory.h"
+#include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/GameContext.h"
 #include "support/CrashFiles.h"
@@ -69,6 +71,10 @@ struct StartedGame : testing::Test {
     transaction::db::Statistics& Statistics() {
         return const_cast<transaction::db::Statistics&>(database.Statistics());
     }
+    transaction::db::Inventory& Inventory() {
+        return const_cast<transaction::db::Inventory&>(database.Inventory());
+    }
+    transaction::db::ShipData& Ship() { return const_cast<transaction::db::ShipData&>(database.ShipData()); }
     int HowOften(const std::string& step) const {
         return static_cast<int>(std::count(steps.begin(), steps.end(), step));
     }

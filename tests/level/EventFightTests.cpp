@@ -53,9 +53,6 @@ struct EventFights : StartedGame {
     ~EventFights() override { util::InterSceneContext::Instance().Clear(util::SceneKeys::GameOpenEventMenu); }
 
     static EventLevelContext& Level() { return *EventLevelContext::Instance(); }
-    transaction::db::Inventory& Inventory() {
-        return const_cast<transaction::db::Inventory&>(database.Inventory());
-    }
     int Count(ConsumableItemType item) { return Inventory().Consumables.GetItemCount(item); }
     int Energy() {
         return static_cast<int>(
@@ -140,8 +137,7 @@ TEST_F(EventFights, OnlyTheEndOfAFightIsBooked) {
 }
 
 TEST_F(EventFights, ARunningHyperDriveHelps) {
-    const_cast<transaction::db::ShipData&>(database.ShipData())
-        .boosts.AddTemporaryBoost(TemporaryBoostType::HyperDrive, 100);
+    Ship().boosts.AddTemporaryBoost(TemporaryBoostType::HyperDrive, 100);
     Enter(event);
     ASSERT_TRUE(ReachFight());
     EXPECT_TRUE(HyperDriveContext::IsRunning());

@@ -121,8 +121,7 @@ TEST_F(Journey, WhoLosesTheShipOnTheWayToTheHangarArrivesThere) {
 TEST_F(Journey, TheMachineGunHitsBehindTheUpgradeMenuToo) {
     ConsentAndPlay();
     ASSERT_TRUE(PlayToSector(2));
-    const_cast<transaction::db::ShipData&>(database.ShipData())
-        .upgrades.SetLevel(ShipPropertyType::MachineGun, 40);
+    Ship().upgrades.SetLevel(ShipPropertyType::MachineGun, 40);
     ShipManager::Instance().ShipBoostChanged();
     ASSERT_TRUE(PlayToNextWave());
     const auto button = engine::ScreenReader::FindControl("Bottom/Upgrades");
@@ -157,10 +156,10 @@ struct LeftAlone : Journey, testing::WithParamInterface<WaitingLesson> {
             if (key != lesson.key) TutorialManager::Instance().SetTutorialKey(key, true);
         Statistics().progress.SetSector(lesson.sector);
         Statistics().progress.Dimension = lesson.dimension;
-        auto& upgrades = const_cast<transaction::db::ShipData&>(database.ShipData()).upgrades;
+        auto& upgrades = Ship().upgrades;
         for (int property = 0; property < 4; ++property)
             upgrades.SetLevel(static_cast<ShipPropertyType>(property), lesson.levels);
-        auto& money = const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies;
+        auto& money = Inventory().Currencies;
         money.Credits = lesson.credits;
         money.Crystals = 5;  // the first daily gift
         money.DarkMatter = lesson.dimension > 1 ? 60 : 0;
@@ -309,7 +308,7 @@ TEST_F(LeftAlone, WhoUsesTheAbilityUnaskedNeedsNoLesson) {
 TEST_F(LeftAlone, WhoHasSpentTheDarkMatterIsNotToldWhereToSpendIt) {
     ConsentAndPlay();
     BecomePupil({.key = "TAUGHT_DIMENSION", .words = "", .taps = {}, .sector = 50, .dimension = 2});
-    const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.DarkMatter = 3;
+    Inventory().Currencies.DarkMatter = 3;
     ASSERT_TRUE(WatchUntil([] { return TutorialManager::Instance().ExistsTutorialKey("TAUGHT_DIMENSION"); }));
     EXPECT_FALSE(WatchUntil(IsOnShow("Sector 1 again"), 5));
 }
@@ -350,7 +349,7 @@ TEST_F(LeftAlone, CrystalsAreExplainedWhileABossWaitsToBeCalled) {
 TEST_F(LeftAlone, WhoHasCrystalsIsNotSentToTakeTheFirstOnes) {
     ConsentAndPlay();
     BecomePupil({.key = "ENABLED_CRYSTAL_UI", .words = "", .taps = {}});
-    const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Crystals = 15;
+    Inventory().Currencies.Crystals = 15;
     ASSERT_TRUE(
         WatchUntil([] { return TutorialManager::Instance().ExistsTutorialKey("ENABLED_CRYSTAL_UI"); }));
     EXPECT_FALSE(WatchUntil(IsOnShow("Rare, shiny"), 5));
@@ -360,7 +359,7 @@ TEST_F(LeftAlone, ARichShipAsksForUpgradesThreeTimesADayOrUntilItIsHeard) {
     ConsentAndPlay();
     BecomePupil({.key = "", .words = "", .taps = {}});
     ASSERT_TRUE(WatchToNextWave() && LoseToBoss());  // now no boss interrupts it
-    const_cast<transaction::db::Inventory&>(database.Inventory()).Currencies.Credits = 1e9;
+    Inventory().Currencies.Credits = 1e9;
     const auto speaks = IsOnShow("We are rich");
     int requests = 0;
     for (; requests < 9 && WatchUntil(speaks, 20); ++requests) WatchUntil([&] { return !speaks(); }, 7);
@@ -380,7 +379,7 @@ TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
     using transaction::UseHyperDriveTransaction;
     ConsentAndPlay();
     Statistics().progress.SetSector(30);
-    auto& upgrades = const_cast<transaction::db::ShipData&>(database.ShipData()).upgrades;
+    auto& upgrades = Ship().upgrades;
     for (int property = 0; property < 4; ++property)
         upgrades.SetLevel(static_cast<ShipPropertyType>(property), 60);
 
@@ -423,7 +422,7 @@ TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
         std::string what = "round " + std::to_string(round) + ":";
         for (const auto item : {ConsumableItemType::HyperDrive_30sec, ConsumableItemType::BountyRush_x5,
                                 ConsumableItemType::TimeWarp_4h})
-            const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables.SetItemCount(item, 3);
+            Inventory().Consumables.SetItemCount(item, 3);
         for (int i = random.Int(1, 8); i > 0; --i) {
             const int event = random.Int(0, static_cast<int>(events.size()));
             what += " " + std::to_string(event);

@@ -59,12 +59,6 @@ struct Sectors : StartedGame {
 
     static LevelContext& Level() { return *LevelContext::Instance(); }
     static const balancing::SectorBalancing& Balancing() { return balancing::SectorBalancing::Instance(); }
-    transaction::db::Inventory& Inventory() {
-        return const_cast<transaction::db::Inventory&>(database.Inventory());
-    }
-    transaction::db::ShipData& ShipData() {
-        return const_cast<transaction::db::ShipData&>(database.ShipData());
-    }
     static void KnowAllLessons() {
         for (const std::string& lesson : AllLessons())
             TutorialManager::Instance().SetTutorialKey(lesson, true);
@@ -187,7 +181,7 @@ TEST_F(Sectors, AFleeingPlayerCallsTheBossBackAndBeatsHimAfterARepair) {
     Statistics().progress.SetSector(20);
     for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
         for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type))
-            ShipData().fragments.Set(part->Id, part->Modifier.MaxFragments());
+            Ship().fragments.Set(part->Id, part->Modifier.MaxFragments());
     Inventory().Consumables.SetItemCount(ConsumableItemType::RepairKit, 1);
     MeetBoss();
     Frames(64);
@@ -258,7 +252,7 @@ TEST_F(Sectors, AHyperDriveEndsAndTheNextWaveComes) {
 }
 
 TEST_F(Sectors, ABountyRushLeadsFromBossToBoss) {
-    const int32_t& bossesLeft = ShipData().boosts.BountyRushCount;
+    const int32_t& bossesLeft = Ship().boosts.BountyRushCount;
     ASSERT_TRUE(ReachWave());
     Inventory().Consumables.SetItemCount(ConsumableItemType::BountyRush_x5, 1);
     ASSERT_TRUE(database.ApplyTransaction(
@@ -374,13 +368,13 @@ TEST_F(Sectors, ADimensionJumpEndsWhateverTheLevelWasDoing) {
 
 TEST_F(Sectors, ABountyRushGoesOnFromAClearedSectorWithoutABoss) {
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
-    ShipData().boosts.BountyRushCount = 3;
+    Ship().boosts.BountyRushCount = 3;
     Statistics().progress.KilledEnemiesInSector = GameProgressManager::Instance().EnemiesInSector();
     util::ClearScene::LeadTo("main");
     Frames(10);
     ASSERT_TRUE(ReachState(LevelState::BossFight));
     EXPECT_TRUE(Balancing().HasBoss(Sector()));
-    EXPECT_EQ(ShipData().boosts.BountyRushCount, 3);
+    EXPECT_EQ(Ship().boosts.BountyRushCount, 3);
     EXPECT_EQ(HullBoost(), 2);
 }
 

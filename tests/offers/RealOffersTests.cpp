@@ -42,8 +42,7 @@ struct RealOffers : StartedGame {
     }
     /// Gives the player all fragments of the part, but for `missing`.
     void Complete(const ShipPartConfig& part, int missing = 0) {
-        const_cast<transaction::db::ShipData&>(database.ShipData())
-            .fragments.Set(part.Id, part.Modifier.MaxFragments() - missing);
+        Ship().fragments.Set(part.Id, part.Modifier.MaxFragments() - missing);
     }
 
     ui::StoreQuestions questions;
@@ -208,8 +207,7 @@ TEST_F(RealOffers, WhoCantUseAllOfAPackSeesOnlyTheOthers) {
     Statistics().progress.SetHighestSector(200);
     Statistics().progress.Dimension = 2;
     Complete(*PartsPack()->GetShipParts().back().ShipPart);
-    const_cast<transaction::db::Inventory&>(database.Inventory())
-        .Consumables.SetItemCount(ConsumableItemType::Radogen_Dust, 3000);
+    Inventory().Consumables.SetItemCount(ConsumableItemType::Radogen_Dust, 3000);
     PromotionManager& promotions = PromotionManager::Instance();
     for (int hour = 0; hour < 120 * 24; hour += 6) {
         platform.clock.Advance(TimeSpan::FromHours(6));

@@ -203,7 +203,7 @@ TEST_F(Gifts, OneTurnADayIsFree) {
         world.FindObject("RaffleWheel/Window/Content/Buttons/Spin")->Get<engine::Button>()->IsInteractable());
     Frames(330);
     TakeRewards();
-    auto& items = const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables;
+    auto& items = Inventory().Consumables;
     items.SetItemCount(ConsumableItemType::Friend_Token, 26);
     Until([&] { return world.Find<WheelUI>()->State() == WheelUI::WheelUIState::Stopped; });
     Click("RaffleWheel/Window/Content/Buttons/Spin");

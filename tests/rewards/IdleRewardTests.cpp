@@ -24,8 +24,7 @@ struct IdleReward : StartedGame {
         RewardedAdsManager::Instance().RegisterAdLibrary(&ad);
         Statistics().progress.SetSector(20);
         for (int type = 0; type < 4; ++type)
-            const_cast<transaction::db::ShipData&>(database.ShipData())
-                .upgrades.SetLevel(static_cast<ShipPropertyType>(type), 60);
+            Ship().upgrades.SetLevel(static_cast<ShipPropertyType>(type), 60);
         context.ClearPendingIdleReward();
     }
     void StayAway(double hours) {
@@ -48,9 +47,7 @@ struct IdleReward : StartedGame {
     double Credits() const { return database.Inventory().Currencies.Credits; }
     static std::string Number(double value) { return util::GameUtil::DoubleToFormatedString(value); }
     int Items(ConsumableItemType item) const { return database.Inventory().Consumables.GetItemCount(item); }
-    void Give(ConsumableItemType item, int count) {
-        const_cast<transaction::db::Inventory&>(database.Inventory()).Consumables.SetItemCount(item, count);
-    }
+    void Give(ConsumableItemType item, int count) { Inventory().Consumables.SetItemCount(item, count); }
 
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     EndedByTest ad;
