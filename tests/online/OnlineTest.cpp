@@ -95,8 +95,9 @@ void OnlineTest::Kill(int enemies) {
     for (int i = 0; i < enemies; ++i) Book(transaction::KillLevelEnemyTransaction(0.5 + i % 7, true));
 }
 
-OnlineTest::Answered OnlineTest::Ask(const std::string& path, const engine::WebForm& form) {
-    httplib::Client client = ClientOf(backend.address);
+OnlineTest::Answered OnlineTest::AskAt(const std::string& address, const std::string& path,
+                                       const engine::WebForm& form) {
+    httplib::Client client = ClientOf(address);
     client.set_read_timeout(60);
     const auto answer =
         client.Post("/live" + path, engine::UrlEncode(form), "application/x-www-form-urlencoded");

@@ -103,7 +103,10 @@ struct OnlineTest : testing::Test {
         /// When the text is no JSON, the test fails and goes on with an empty value.
         engine::Json Read() const;
     };
-    Answered Ask(const std::string& path, const engine::WebForm& form);
+    static Answered AskAt(const std::string& address, const std::string& path, const engine::WebForm& form);
+    Answered Ask(const std::string& path, const engine::WebForm& form) {
+        return AskAt(backend.address, path, form);
+    }
 
     /// All seven parts of the game as JSON, in which times are whole seconds.
     std::string Game() const;

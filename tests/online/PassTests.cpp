@@ -41,6 +41,28 @@ void Together(int count, const std::function<void(int)>& action) {
         });
 }
 
+/// A backend in the test's own process, so that the test can move its clock.
+class TimedBackend {
+public:
+    explicit TimedBackend(const std::string& folder) : backend(folder, {}) {
+        backend.BelongTo("secret");  // then it doesn't limit how many requests come
+        backend.Serve(server);
+        address += std::to_string(server.bind_to_any_port("127.0.0.1")) + "/live";
+        thread = std::thread([this] { server.listen_after_bind(); });
+    }
+    ~TimedBackend() {
+        server.stop();
+        thread.join();
+    }
+
+    std::string address = "http://player:secret@127.0.0.1:";
+
+private:
+    backend::Backend backend;
+    httplib::Server server;
+    std::thread thread;
+};
+
 struct PassTest : OnlineTest {
     void Begin(const std::string& folder = "device") {
         signIns.reset();
@@ -176,20 +198,11 @@ TEST_F(PassTest, TheBackendBelievesOnlyWhoKnowsThePassword) {
     EXPECT_FALSE(IsWrittenIn(backend.folder, "a good password") || IsWrittenIn(backend.folder, token));
 }
 
-/// The backend runs in this process, so that the test can move its clock.
 TEST_F(PassTest, OnlyWhoGuessesPasswordsHasToWait) {
-    backend::Backend local(platform.folder, {});
-    local.BelongTo("secret");  // then it doesn't limit how many requests come
-    httplib::Server server;
-    local.Serve(server);
-    const int port = server.bind_to_any_port("127.0.0.1");
-    std::thread thread([&] { server.listen_after_bind(); });
-    const auto ask = [&](httplib::Params form) {
-        httplib::Client client = ClientOf("http://player:secret@127.0.0.1:" + std::to_string(port) + "/live");
-        client.set_read_timeout(60);
-        form.emplace("door", "community");
-        const auto answer = client.Post("/live/v2/pass", form);
-        return answer ? answer->body : "no answer";
+    const TimedBackend local(platform.folder);
+    const auto ask = [&](engine::WebForm form) {
+        form.emplace_back("door", "community");
+        return AskAt(local.address, "/v2/pass", form).text;
     };
     const auto signIn = [&](const std::string& name, const char* password) {
         return ask({{"action", "signIn"}, {"name", name}, {"password", password}});
@@ -210,8 +223,30 @@ TEST_F(PassTest, OnlyWhoGuessesPasswordsHasToWait) {
         EXPECT_EQ(ask({{"action", "resume"}, {"token", pass.value_or(Json())["token"].Text()}}), "{}")
             << "a device that comes back within 90 days stays signed in";
     }
-    server.stop();
-    thread.join();
+}
+
+TEST_F(PassTest, ASessionEndsAfterADayWithoutUse) {
+    const TimedBackend local(platform.folder);
+    const Json account = AskAt(local.address, "/v2/auth", {{"action", "register"}}).Read();
+    const auto logIn = [&] {
+        const auto answer = AskAt(local.address, "/v2/auth",
+                                  {{"action", "login_password"},
+                                   {"userId", account["userId"].Text()},
+                                   {"password", account["password"].Text()}});
+        return answer.Read()["sessionId"].Text();
+    };
+    const auto isOpen = [&](const std::string& session) {
+        const engine::WebForm form{{"action", "getLastTransactionId"}, {"sessionId", session}};
+        return AskAt(local.address, "/v2/gamedb", form).status == 200;
+    };
+    const std::string forgotten = logIn(), used = logIn();
+    for (int i = 0; i < 2; ++i) {
+        platform.clock.Advance(engine::TimeSpan::FromHours(20));
+        EXPECT_TRUE(isOpen(used));
+    }
+    logIn();  // now and then this also drops old sessions
+    EXPECT_TRUE(isOpen(used));
+    EXPECT_FALSE(isOpen(forgotten));
 }
 
 TEST_F(PassTest, TheGameServiceKeepsTheBestOfEachPilot) {
