@@ -109,8 +109,7 @@ int main(int count, char** words) {
     SettleIn(database);
     database.ApplyTransaction(MarkPromoPopupTransaction(clock.LocalNow()));
     if (knowsLessons) {
-        for (const std::string& key : AllLessons())
-            database.ApplyTransaction(SetTutorialTransaction(key, true));
+        TeachAllLessons();
         database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", clock.UtcNow()));
     }
     return SaveWithoutLog(database) ? 0 : 1;

@@ -377,9 +377,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
             for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
                 owned.Consumables.SetItemCount(static_cast<ConsumableItemType>(i), 5);
         }
-        if (beginning.knowsLessons)
-            for (const std::string& lesson : AllLessons())
-                TutorialManager::Instance().SetTutorialKey(lesson, true);
+        if (beginning.knowsLessons) TeachAllLessons();
         TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // saving needs a transaction
         SettleIn(database);
         ASSERT_TRUE(SaveWithoutLog(database));

@@ -24,7 +24,6 @@
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
-#include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "screens/events/BossMapV2Screen.h"
 #include "screens/events/EventChestBannerButton.h"
@@ -44,8 +43,7 @@ struct EventFights : StartedGame {
     EventFights() {
         ConsentAndPlay();
         Statistics().progress.Dimension = 2;
-        for (const std::string& lesson : AllLessons())
-            TutorialManager::Instance().SetTutorialKey(lesson, true);
+        TeachAllLessons();
         for (const auto& config : EventConfigManager::Instance().EventConfigs())
             if (config->IsActive()) event = config->Id;
     }

@@ -59,10 +59,6 @@ struct Sectors : StartedGame {
 
     static LevelContext& Level() { return *LevelContext::Instance(); }
     static const balancing::SectorBalancing& Balancing() { return balancing::SectorBalancing::Instance(); }
-    static void KnowAllLessons() {
-        for (const std::string& lesson : AllLessons())
-            TutorialManager::Instance().SetTutorialKey(lesson, true);
-    }
     static int Sector() { return GameProgressManager::Instance().CurrentSector(); }
     static void FireMissile() {
         const PlayerShip* ship = PlayerShipHelper::PlayerShip();
@@ -139,7 +135,7 @@ TEST_F(Sectors, ADestroyedShipIsReplacedAndFightsOn) {
 
 /// A beginner's ship, and enemies who are far too strong for it.
 TEST_F(Sectors, WavesMayFireWhatTheirSectorAllowsWhateverTheHull) {
-    KnowAllLessons();
+    TeachAllLessons();
     Statistics().progress.SetSector(30);
     ASSERT_TRUE(ReachWave());
     const double perSecond = Balancing().GetEnemyDPS(30);
@@ -177,7 +173,7 @@ TEST_F(Sectors, AVictoryThatCantBeBookedLeadsOnWithoutAReward) {
 
 /// The boss of sector 20 never stops firing. He leaves scrap, since the player has all ship parts.
 TEST_F(Sectors, AFleeingPlayerCallsTheBossBackAndBeatsHimAfterARepair) {
-    KnowAllLessons();
+    TeachAllLessons();
     Statistics().progress.SetSector(20);
     for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
         for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type))
@@ -228,7 +224,7 @@ TEST_F(Sectors, AFleeingPlayerCallsTheBossBackAndBeatsHimAfterARepair) {
 
 /// A beginner's ship in sector 31, which has no boss.
 TEST_F(Sectors, AHyperDriveEndsAndTheNextWaveComes) {
-    KnowAllLessons();
+    TeachAllLessons();
     Statistics().progress.SetSector(31);
     ASSERT_TRUE(ReachWave());
     const double enemiesPerSecond = ShipManager::Instance().CurrentDPS() / Balancing().GetEnemyHealth(31);

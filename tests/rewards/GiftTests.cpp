@@ -39,8 +39,7 @@ using enum NotificationType;
 struct Gifts : StartedGame {
     Gifts() {
         ConsentAndPlay();
-        for (const std::string& lesson : AllLessons())
-            TutorialManager::Instance().SetTutorialKey(lesson, true);
+        TeachAllLessons();
         TutorialManager::Instance().Reset();
         RewardedAdsManager::Instance().Reset();
         RewardedAdsManager::Instance().RegisterAdLibrary(&ad);

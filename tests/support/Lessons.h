@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/config/ConfigIndexManager.h"
+#include "rules/TutorialManager.h"
 #include "script/CommandGroup.h"
 
 namespace velmora {
@@ -19,6 +20,10 @@ inline std::vector<std::string> AllLessons() {
             for (std::string& key : group->Get<CommandGroup>()->TutorialKeys())
                 keys.push_back(std::move(key));
     return keys;
+}
+
+inline void TeachAllLessons() {
+    for (const std::string& key : AllLessons()) TutorialManager::Instance().SetTutorialKey(key, true);
 }
 
 }  // namespace velmora
