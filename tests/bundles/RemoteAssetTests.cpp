@@ -4,13 +4,14 @@
 #include <httplib.h>
 
 #include <filesystem>
-#include <thread>
+#include <optional>
 
 #include "core/config/items/EnergyConfig.h"
 #include "core/pools/Prefetchable.h"
 #include "core/texts/TextTable.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
+#include "support/ServerThread.h"
 #include "support/TestWorld.h"
 
 using engine::Assets;
@@ -37,13 +38,8 @@ public:
             else
                 answer.set_content(file->second, "application/octet-stream");
         });
-        server.set_keep_alive_max_count(1);  // so that it stops at once
-        address = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1")) + "/store/";
-        thread = std::thread([this] { server.listen_after_bind(); });
-    }
-    ~Storage() {
-        server.stop();
-        thread.join();
+        running.emplace(server);
+        address = "http://127.0.0.1:" + std::to_string(running->Port()) + "/store/";
     }
 
     std::string address;
@@ -52,7 +48,7 @@ public:
 
 private:
     httplib::Server server;
-    std::thread thread;
+    std::optional<ServerThread> running;
 };
 
 struct RemoteAssets : testing::Test {

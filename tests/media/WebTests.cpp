@@ -4,10 +4,12 @@
 #include <httplib.h>
 
 #include <atomic>
+#include <optional>
 #include <thread>
 
 #include "engine/Log.h"
 #include "engine/web/Links.h"
+#include "support/ServerThread.h"
 #include "support/TestPlatform.h"
 
 using namespace engine;
@@ -41,13 +43,8 @@ protected:
         server.Post("/echo", [](const auto& request, auto& answer) {
             answer.set_content(request.get_header_value("Content-Type") + "|" + request.body, "text/plain");
         });
-        server.set_keep_alive_max_count(1);  // so that it stops at once
-        address = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
-        thread = std::thread([this] { server.listen_after_bind(); });
-    }
-    ~WebTest() override {
-        server.stop();
-        thread.join();
+        running.emplace(server);
+        address = "http://127.0.0.1:" + std::to_string(running->Port());
     }
 
     void Finish() {
@@ -59,10 +56,10 @@ protected:
     }
 
     httplib::Server server;
-    std::thread thread;
     std::string address;
     std::atomic<int> open = 0, mostOpen = 0;
     Web web;
+    std::optional<ServerThread> running;
 };
 
 }  // namespace

@@ -45,21 +45,13 @@ FaultyProxy::FaultyProxy() {
         void shutdown() override {}
     };
     server.new_task_queue = [] { return new SameThread; };
-    server.set_keep_alive_max_count(1);
     server.Get(".*", [this](const auto& request, auto& response) { Pass(request, {}, response); });
     server.Post(".*", [this](const auto& request, auto& response, const httplib::ContentReader& content) {
         std::string body;
         content([&](const char* data, size_t size) { return body.append(data, size), true; });
         Pass(request, body, response);
     });
-    port = server.bind_to_any_port("127.0.0.1");
-    thread = std::thread([this] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();
-}
-
-FaultyProxy::~FaultyProxy() {
-    server.stop();
-    thread.join();
+    running.emplace(server);
 }
 
 void FaultyProxy::ConnectTo(std::string address) {

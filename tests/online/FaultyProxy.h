@@ -7,9 +7,11 @@
 #include <deque>
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <string>
-#include <thread>
 #include <vector>
+
+#include "support/ServerThread.h"
 
 /// An HTTP client for that address, which may contain a login.
 httplib::Client ClientOf(const std::string& address);
@@ -31,11 +33,10 @@ public:
     };
 
     FaultyProxy();
-    ~FaultyProxy();
 
     /// The proxy's address. It contains a login, like that of the player's local backend.
     std::string Address() const {
-        return "http://" + std::string(kLogin) + "127.0.0.1:" + std::to_string(port) + "/live";
+        return "http://" + std::string(kLogin) + "127.0.0.1:" + std::to_string(running->Port()) + "/live";
     }
     static constexpr const char* kLogin = "player:line-secret@";
     /// Where the requests go: "http://127.0.0.1:1234/live".
@@ -66,6 +67,5 @@ private:
     std::vector<Canned> answers;
     std::vector<Exchange> heard;
     httplib::Server server;
-    int port;
-    std::thread thread;
+    std::optional<ServerThread> running;
 };

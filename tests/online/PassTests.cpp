@@ -22,6 +22,7 @@
 #include "rules/PaidGoods.h"
 #include "rules/legacy/Migrations.h"
 #include "support/CrashFiles.h"
+#include "support/ServerThread.h"
 
 namespace velmora {
 namespace {
@@ -47,12 +48,8 @@ public:
     explicit TimedBackend(const std::string& folder) : backend(folder, {}) {
         backend.BelongTo("secret");  // then it doesn't limit how many requests come
         backend.Serve(server);
-        address += std::to_string(server.bind_to_any_port("127.0.0.1")) + "/live";
-        thread = std::thread([this] { server.listen_after_bind(); });
-    }
-    ~TimedBackend() {
-        server.stop();
-        thread.join();
+        running.emplace(server);
+        address += std::to_string(running->Port()) + "/live";
     }
 
     std::string address = "http://player:secret@127.0.0.1:";
@@ -60,7 +57,7 @@ public:
 private:
     backend::Backend backend;
     httplib::Server server;
-    std::thread thread;
+    std::optional<ServerThread> running;
 };
 
 struct PassTest : OnlineTest {

@@ -209,17 +209,14 @@ TEST_F(QueueTest, ABackendWithAnotherCertificateIsNoBackend) {
     httplib::SSLServer server((folder + ".pem").c_str(), (folder + ".key").c_str());
     int heard = 0;
     server.Post(".*", [&](const auto&, auto&) { ++heard; });
-    const int port = server.bind_to_any_port("127.0.0.1");
-    std::thread thread([&] { server.listen_after_bind(); });
+    const ServerThread running(server);
     NimbraService& queue = NimbraService::Instance();
-    queue.SetURL("https://localhost:" + std::to_string(port) + "/live");
+    queue.SetURL("https://localhost:" + std::to_string(running.Port()) + "/live");
     const auto request = queue.QueueRequest("/v2/auth", {{"password", "secret"}}, Note());
     Frames(40);
     EXPECT_EQ(heard, 0);
     EXPECT_EQ(answers, "");
     EXPECT_TRUE(queue.IsPending(request));
-    server.stop();
-    thread.join();
 }
 
 TEST_F(QueueTest, RequestsFromElsewhereAreHandedOverOnce) {
