@@ -19,8 +19,8 @@ using glm::vec3;
 
 namespace {
 
-// The aspect ratio of a tall phone; other screens crop the top and the bottom.
-constexpr int Width = 720, Height = 1600, Rate = 30;
+// The aspect ratio of the game's window; other screens show black bars.
+constexpr int Width = 720, Height = 1280, Rate = 30;
 constexpr float Jump = 1.9f, End = 3.8f;  // seconds
 
 float Smooth(float from, float to, float t) { return glm::smoothstep(from, to, t); }
@@ -225,14 +225,14 @@ int main() {
                              .tint = {0.55f, 0.7f, 1},
                              .adds = true});
             film.Draw(logo, {.place = place, .size = size, .opacity = in});
-            const std::array<vec3, 4> twinkles = {vec3(120, 605, 0.5f), vec3(560, 565, 0.7f),
-                                                  vec3(330, 725, 0.9f), vec3(625, 745, 1.1f)};
+            const std::array<vec3, 4> twinkles = {vec3(-240, -67, 0.5f), vec3(200, -107, 0.7f),
+                                                  vec3(-30, 53, 0.9f), vec3(265, 73, 1.1f)};
             for (vec3 twinkle : twinkles) {
                 float x = (after - twinkle.z) / 0.7f;
                 if (x > 0 && x < 1)
                     film.Draw(
                         spark,
-                        {.place = vec2(twinkle), .size = std::sin(x * 3.14159f), .turn = x, .adds = true});
+                        {.place = place + vec2(twinkle), .size = std::sin(x * 3.14159f), .turn = x, .adds = true});
             }
         }
         float flash = after < 0 ? std::pow(Smooth(Jump - 0.16f, Jump, t), 2.0f) : std::exp(-after * 5);
