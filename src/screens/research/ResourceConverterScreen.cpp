@@ -65,6 +65,7 @@ void ResourceConverterScreen::OnCreate() {
 
 void ResourceConverterScreen::Show(bool) {
     isConverting = false;
+    AnimationComp->Rewind();  // it may have been closed in the middle
     Story->SetText(ConvertFactor);
     SetSourceMineral(None);
 }

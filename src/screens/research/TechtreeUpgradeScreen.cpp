@@ -127,6 +127,7 @@ void TechtreeUpgradeScreen::OnActivate() {
 void TechtreeUpgradeScreen::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
     if (!config->TechtreeConfig) return;
+    UpgradeAnimation->Rewind();  // it may have been closed in the middle
     WatchButton->SetRewardHandler(RewardHandlerFor(Entry().Id));
     Refresh();
 }
