@@ -281,8 +281,10 @@ TEST_F(FlyingChest, ItGivesWhatItHasShownForAnAdvertisement) {
     const double before = database.Inventory().Currencies.Credits;
     Statistics().chests.CurrentChestId = "Credits";
     WaitForChest();
+    EXPECT_TRUE(world.FindObject("TargetMarker"));
     TapIt();
-    Frames(30);
+    Frames(40);
+    EXPECT_FALSE(world.FindObject("TargetMarker")) << "the ring around the first chests goes with the tap";
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     const double held = database.Inventory().Currencies.Credits;
     Click("FlyingChest/Window/Content/Watch/Offer");

@@ -50,7 +50,8 @@ struct FightHudTest : Hud {
     }
     Enemy& AddEnemy(engine::vec3 place) {
         const auto target = Author("Target", R"({
-            "layer": "Enemy", "Prefetchable": { "Id": "Target" }, "Enemy": {}, "Collider": { "Radius": 1 } })");
+            "layer": "Enemy", "Prefetchable": { "Id": "Target" }, "Enemy": { "EnemyShield": "Shield" },
+            "Collider": { "Radius": 1 }, "Shield": { "active": false, "EnemyShield": {} } })");
         auto* enemy = PooledObjectManager::Instance().GetObject(target, place)->Get<Enemy>();
         enemy->Destructible().SetMaxHealth(100);
         return *enemy;
@@ -138,7 +139,7 @@ TEST_F(FightHudTest, AHealthBarLivesAsLongAsItsEnemy) {
     FightHud::Current->AddEnemyHealthBar(enemy);
     Frame(3);
     Object& bar = Find("HealthBar");
-    AlphaGroup& seen = *bar.Find("Bar")->Get<AlphaGroup>();
+    AlphaGroup& seen = *bar.Get<AlphaGroup>();
     EXPECT_EQ(seen.Alpha(), 0) << "the health bar is hidden until the first hit";
     Hit(enemy.Destructible(), 25);
     Frame(3);
@@ -153,9 +154,12 @@ TEST_F(FightHudTest, AHealthBarLivesAsLongAsItsEnemy) {
     EXPECT_FALSE(bar.IsActive());
     Hit(enemy.Destructible(), 1);  // it listens no longer
 
-    FightHud::Current->AddEnemyHealthBar(AddEnemy({0, 0, 30}));
+    Enemy& next = AddEnemy({0, 0, 30});
+    FightHud::Current->AddEnemyHealthBar(next);
+    next.ActivateShield();
+    Frame(3);
     EXPECT_TRUE(bar.IsActive()) << "the next enemy reuses the health bar";
-    EXPECT_EQ(seen.Alpha(), 0);
+    EXPECT_EQ(seen.Alpha(), 0) << "a shield isn't shown before the first hit either";
 }
 
 TEST_F(FightHudTest, CountersRollToTheNewestBalance) {

@@ -338,9 +338,16 @@ TEST_F(ResearchTest, MineralsAreRefinedFifteenToOne) {
     EXPECT_EQ(count(Item::Gradon_Shard), 17);
     Frame(12);
     EXPECT_FALSE(ScreenReader::FindControl("Buttons/All"));
+    const engine::vec3 place = Find("Merge/Source").Position();
+    Tap("Minerals/GradonShard");
+    Tap("Buttons/One");
+    Frame(2);
     BackKey::Press();
     Frame(8);
     EXPECT_TRUE(ScreenReader::FindControl("Window/Refinery")) << "the trees are back";
+    Tap("Window/Refinery");
+    EXPECT_EQ(Find("Merge/Source").Position(), place)
+        << "the picture is back in its place, though the refinery was closed while it moved";
 }
 
 TEST(ResearchValueTest, IsWrittenWithItsSignAndUnit) {
