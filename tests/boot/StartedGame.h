@@ -28,6 +28,7 @@ namespace velmora {
 struct StartedGame : testing::Test {
     StartedGame() {
         engine::Platform::Current().files = &files;
+        platform.clock.SetRealSeconds(1);  // so no frame's time budget is ever used up
         util::LayerUtil::DefineLayers();
         StartSteps::Begun += noteStep;
         world.LoadScene("boot");
