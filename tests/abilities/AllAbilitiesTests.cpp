@@ -49,12 +49,14 @@ TEST_F(AllAbilitiesTest, EachRunsToItsCooldownAsOftenAsItIsUsed) {
 }
 
 TEST_F(AllAbilitiesTest, LaserDronesTurnFromOneEnemyToTheNext) {
+    const Destructible& next = AddDrone(18);
+    next.Get<Enemy>()->SetPlayerTargetable(false);
     abilities.UseAbility(*configs.GetAbilityConfigById("Laser_Drones"));
     RunFrames(90);
     EXPECT_GT(Damage(), 0);
+    EXPECT_EQ(next.ReceivedDamage(), 0);
     for (const auto& target : targets) PooledObjectManager::Instance().ReleaseObject(target->Owner());
-    RunFrames(2);
-    const Destructible& next = AddDrone(0);
+    next.Get<Enemy>()->SetPlayerTargetable(true);
     RunFrames(90);
     EXPECT_GT(next.ReceivedDamage(), 0);
 }
