@@ -63,7 +63,8 @@ TEST_F(Audio, MusicPlaysOnThroughScenes) {
     engine::Platform::Current().assetFolder = test.platform.folder;
     test.Author("scenes/next.json", "{}");
     test.world.LoadScene("next");
-    while (test.world.SceneName() != "next") test.RunFrames();
+    test.RunFrames();
+    ASSERT_EQ(test.world.SceneName(), "next");
     EXPECT_EQ(Playing(), "Harbour");
     audio.PlayBackgroundMusic("");
     EXPECT_EQ(Playing(), "Drift") << "without a name, the last track of the list plays";

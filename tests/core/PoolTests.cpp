@@ -112,7 +112,8 @@ TEST_F(Pools, GoWithTheirScene) {
     Take("shot");
     test.Author("scenes/next.json", "{}");
     test.world.LoadScene("next");
-    while (test.world.SceneName() != "next") test.RunFrames();
+    test.RunFrames();
+    ASSERT_EQ(test.world.SceneName(), "next");
     EXPECT_EQ(PooledObjectManager::Instance().FindPool("shot"), nullptr);
     ASSERT_TRUE(Take("shot"));
     EXPECT_EQ(Made("shot"), 1);

@@ -127,7 +127,8 @@ TEST_F(TimeManagerTest, ThereIsOnlyOne) {
 
     test.Author("scenes/empty.json", "{}");
     test.world.LoadScene("empty");
-    while (test.world.SceneName() != "empty") test.RunFrames();
+    test.RunFrames();
+    ASSERT_EQ(test.world.SceneName(), "empty");
     EXPECT_EQ(&TimeManager::Instance(), &time) << "the TimeManager outlives the scene";
 }
 

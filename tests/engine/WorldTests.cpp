@@ -238,7 +238,8 @@ TEST_F(WorldTest, ScenesReplaceEachOtherInTheOrderOfTheRequests) {
     world.LoadScene("one");
     world.LoadScene("two");
     Happened();
-    while (world.SceneName() != "two") world.RunFrame(0.1f);
+    for (int i = 0; i < 2; ++i) world.RunFrame(0.1f);
+    ASSERT_EQ(world.SceneName(), "two");
     const Steps steps = Happened();
     const auto at = [&](const char* step) {
         return std::find(steps.begin(), steps.end(), step) - steps.begin();
