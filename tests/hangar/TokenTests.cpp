@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/config/ship/ShipPartConfig.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -14,9 +16,13 @@ struct TokenBooster : Hud {
     struct Shops : ClosedShops {
         void ShowPremiumPurchasedFX(const std::shared_ptr<PremiumRewardConfig>& rewards,
                                     engine::Callback<>) override {
-            shown.push_back(rewards);
+            ++shown;
+            std::set<const ShipPartConfig*> parts;
+            while (const auto* part = rewards->GetExtra<const ShipPartConfig*>(
+                       RewardAnimOrder::ShipPart, static_cast<int>(parts.size())))
+                ASSERT_TRUE(parts.insert(*part).second) << (*part)->Id << " has two cards";
         }
-        std::vector<std::shared_ptr<PremiumRewardConfig>> shown;
+        int shown = 0;
     };
     TokenBooster() {
         engine::Object& shop = Author("Shop", R"({ "Canvas": {}, "List": { "at": "center 0 0 1000 1200",
@@ -51,19 +57,19 @@ TEST_F(TokenBooster, TokensBecomeFragmentsAndOneCardForEachPart) {
                                                 {"EliteBooster", ShipToken_Ultimate, 1}}) {
         SCOPED_TRACE(booster);
         const std::string one = std::string(booster) + "/One", ten = std::string(booster) + "/Ten";
-        shops.shown.clear();
+        shops.shown = 0;
         Give(11 * price, token);
         const int before = Ship().fragments.Count();
         Tap(ten.c_str());
         EXPECT_EQ(Tokens(token), price);
         EXPECT_EQ(Ship().fragments.Count(), before + 10);
-        EXPECT_EQ(shops.shown.size(), 1);
+        EXPECT_EQ(shops.shown, 1);
         Tap(ten.c_str());
         EXPECT_EQ(Tokens(token), price) << "these are too few for ten fragments";
         Tap(one.c_str());
         EXPECT_EQ(Tokens(token), 0);
         EXPECT_EQ(Ship().fragments.Count(), before + 11);
-        EXPECT_EQ(shops.shown.size(), 2);
+        EXPECT_EQ(shops.shown, 2);
     }
 }
 
