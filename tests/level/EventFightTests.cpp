@@ -422,11 +422,12 @@ TEST_F(EventFights, TheChestTakesItsKeysAndGivesWhatItHolds) {
         EXPECT_EQ(isGrey(), missing > 0);
     }
     const auto config = EventConfigManager::Instance().GetById(event);
-    for (const size_t things : {3, 1}) {  // three minerals, then a part of the ship
-        Inventory().Consumables.SetItemCount(config->Token, EventRewards::Next(*config)->NeededTokens);
+    for (int taken = 0; taken < 2; ++taken) {  // minerals, then a part of the ship
+        const EventReward& next = *EventRewards::Next(*config);
+        Inventory().Consumables.SetItemCount(config->Token, next.NeededTokens);
         const auto rewards = EventRewards::TakeNext(*config);
         ASSERT_TRUE(rewards);
-        EXPECT_EQ(rewards->size(), things);
+        EXPECT_EQ(rewards->size(), next.Rewards.size());
         for (const Reward& each : *rewards) {
             const auto* part = each.If<const ShipPartConfig*>();
             EXPECT_EQ(part ? ShipManager::Instance().GetCollectedFragments((*part)->Id)

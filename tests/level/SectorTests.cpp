@@ -210,7 +210,9 @@ TEST_F(Sectors, AFleeingPlayerCallsTheBossBackAndBeatsHimAfterARepair) {
     const double credits = WalletManager::Instance().Credits();
     DestroyEnemies();
     ASSERT_TRUE(ReachState(LevelState::BossWon, 5));
-    EXPECT_GT(WalletManager::Instance().Credits(), credits + 1000 * Balancing().GetEnemyCredits(20));
+    EXPECT_GT(
+        WalletManager::Instance().Credits(),
+        credits + GlobalConfig::Instance().SectorConfig.BossRewardFactor * Balancing().GetEnemyCredits(20));
     EXPECT_GT(Inventory().Consumables.GetItemCount(ConsumableItemType::Scrap), 0);
     EXPECT_EQ(Statistics().kills.boss, 1U);
     EXPECT_TRUE(EventBus::Instance().GetLastEvent<eventbus::BossFightResultEvent>()->Won);
