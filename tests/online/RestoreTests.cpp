@@ -201,7 +201,8 @@ TEST_F(RestoreTest, WhatWasPaidForFollowsIntoTheRestoredGame) {
     UntilUploaded();
     Start("device");
     EXPECT_EQ(Crystals(), others + 120);
-    EXPECT_EQ(StoredGame(), Game());
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
 }
 
 TEST_F(RestoreTest, ItWaitsUntilTheBackendHasEverything) {

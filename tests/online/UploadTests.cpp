@@ -185,7 +185,8 @@ TEST_F(UploadTest, AStoredGameThatItsDiskHasDamagedComesAnew) {
         << "a damaged stored game doesn't stop queries about its player";
     Kill(10);
     UntilUploaded();
-    EXPECT_EQ(StoredGame(), Game());
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
 }
 
 TEST_F(UploadTest, TheGameOfAnotherDeviceIsNeverReplacedUnasked) {
@@ -452,7 +453,8 @@ TEST_F(UploadTest, ARefusedRegistrationOrLoginIsTriedAgain) {
     device->account.InvalidateSession();
     Kill(1);
     UntilUploaded();
-    EXPECT_EQ(StoredGame(), Game());
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
 }
 
 /// Damages the database of the backend that all tests share. The next tests create new accounts there.
@@ -488,7 +490,8 @@ TEST_F(OwnBackendTest, ItGetsTheGameAnewWhenItsDiskHasLostIt) {
         Damage(damage);
         Kill(10);
         UntilUploaded();
-        EXPECT_EQ(StoredGame(), Game());
+        const std::string played = Game();
+        EXPECT_EQ(StoredGame(), played);
     }
 }
 
@@ -510,7 +513,8 @@ TEST_F(OwnBackendTest, ATemporarilyUnreadableDatabaseIsKeptAndReadLater) {
     }
     EXPECT_EQ(backend.program.WaitForAddress(), backend.address);
     line.ConnectTo(backend.address);
-    EXPECT_EQ(StoredGame(), Game());
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
     EXPECT_EQ(FilesSetAside(), before);
 }
 
@@ -532,7 +536,8 @@ TEST_F(OwnBackendTest, OnlyTheGamesThatAreDamagedBeginAnew) {
     line.ConnectTo(backend.address);
     Kill(10);
     UntilUploaded();
-    EXPECT_EQ(StoredGame(), Game());
+    const std::string played = Game();
+    EXPECT_EQ(StoredGame(), played);
     EXPECT_EQ(FilesSetAside(), before);
     EXPECT_EQ(friends(), known);
 }
