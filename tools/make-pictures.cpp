@@ -285,8 +285,8 @@ void DrawPointers() {
         Path tick = Polygon({{96, 12}, {106, 40}, {96, 50}, {86, 40}}).At(-96, -96).Turned(i * 90).At(96, 96);
         target.Stroke(arc, Ink, 18);
         target.Stroke(tick, Ink, 8);
-        target.Stroke(arc, Fire.main, 9);
-        target.Fill(tick, Fire.light);
+        target.Stroke(arc, Gold.main, 9);
+        target.Fill(tick, Gold.light);
     }
     Save(target, "ui/TargetMarker");
 }
