@@ -40,7 +40,7 @@ until AcceptButton 60
 wait 1
 tap AcceptButton
 until "Sector 1" 90
-play 9
+play 8
 shot first-sector.png
 END
 play "earnings upgrades abilities" "sector 64 levels 90 fragments 4 credits 640000 crystals 120 darkMatter 3 away 9" << END
