@@ -219,7 +219,7 @@ TEST_F(FriendsTest, WhoGetsALostGameBackInvitesTheFriendsOfIt) {
 
     services.reset();
     Start("new");
-    StoredGame();
+    MoveToNewDevice();
     EXPECT_EQ(Friends().GetOutgoingInvites(), Names{ben});
     services = std::make_unique<Friendships>();
     device->account.Initialize();

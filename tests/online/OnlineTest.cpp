@@ -137,7 +137,7 @@ std::string OnlineTest::GameAtBackend() const {
     return Describe(game);
 }
 
-std::string OnlineTest::StoredGame() {
+void OnlineTest::MoveToNewDevice() {
     const auto user = device->database.User();
     const std::string folder = "another-" + std::to_string(folders.size());
     Start(folder, user);
@@ -146,7 +146,13 @@ std::string OnlineTest::StoredGame() {
     engine::Object::Create("Restore").Add<SyncDownContext>();
     Until([&] { return Lifecycle::Instance().State() == LifecycleState::Boot; }, "the game is restored");
     engine::RunToEnd(device->database.Initialize());
-    return Game();
+}
+
+testing::AssertionResult OnlineTest::IsStored() {
+    const std::string played = Game();
+    MoveToNewDevice();
+    if (Game() == played) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "played:" << played << "\nstored:" << Game();
 }
 
 }  // namespace velmora

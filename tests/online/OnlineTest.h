@@ -110,8 +110,10 @@ struct OnlineTest : testing::Test {
 
     /// All seven parts of the game as JSON, in which times are whole seconds.
     std::string Game() const;
-    /// The game as a new device gets it from the backend. That device is the current one afterwards.
-    std::string StoredGame();
+    /// A new device gets the game from the backend, and is the current one afterwards.
+    void MoveToNewDevice();
+    /// Moves to a new device, and tells whether the game there is the one that was played here.
+    testing::AssertionResult IsStored();
     /// The game as the backend's database holds it.
     std::string GameAtBackend() const;
 
