@@ -81,6 +81,37 @@ TEST_F(RealFight, NoTwoEnemiesOfAWaveStayInOnePlace) {
     EXPECT_GE(waves, 30);
 }
 
+/// Or nobody could answer in time. The first of two Citadels is lost while it does so.
+TEST_F(RealFight, TheCitadelDrawsItselfTogetherBeforeItDropsABomb) {
+    engine::RunToEnd(balancing::SectorBalancing::Instance().InitCo());
+    const auto size = [&] {
+        const engine::Object* hull = world.FindObject("Citadel/Hull");
+        return hull ? hull->LocalScale().x : 1;
+    };
+    const auto isBombThere = [&] { return world.FindObject("BombDrop") != nullptr; };
+    const auto framesUntil = [&](const auto& what) {
+        int frames = 0;
+        while (!what() && frames < 30 * 30) RunFrames(1), ++frames;
+        return frames;
+    };
+    for (const bool isLost : {true, false}) {
+        SCOPED_TRACE(isLost);
+        statemachine::CommandGroupHandler handler;
+        handler.ActivateGroup(engine::Assets::Load<engine::Template>("groups/bosses/Citadel"));
+        RunFrames(5 * 30);
+        EXPECT_EQ(size(), 1);
+        framesUntil([&] { return size() < 0.9f; });
+        ASSERT_LT(size(), 0.9f);
+        EXPECT_FALSE(isBombThere());
+        if (!isLost) {
+            EXPECT_GT(framesUntil(isBombThere), 15);
+            ASSERT_TRUE(isBombThere());
+        }
+        handler.KillActiveGroup();
+        RunFrames(60);
+    }
+}
+
 /// For example while a menu is open.
 TEST_F(RealFight, NothingThatFliesTurnsWhileTimeStandsStill) {
     int kinds = 0;
