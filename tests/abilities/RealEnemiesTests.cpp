@@ -81,7 +81,7 @@ TEST_F(RealFight, NoTwoEnemiesOfAWaveStayInOnePlace) {
     EXPECT_GE(waves, 30);
 }
 
-/// Or nobody could answer in time. The first of two Citadels is lost while it does so.
+/// So the player sees the bomb coming. The first of the two Citadels is taken away while it does so.
 TEST_F(RealFight, TheCitadelDrawsItselfTogetherBeforeItDropsABomb) {
     engine::RunToEnd(balancing::SectorBalancing::Instance().InitCo());
     const auto size = [&] {
