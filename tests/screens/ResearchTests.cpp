@@ -174,6 +174,24 @@ TEST_F(ResearchTest, AClaimedResearchIsNoLongerMarkedAsComplete) {
     EXPECT_FALSE(Find("Content/MG_Damage/Working").IsActive());
 }
 
+TEST_F(ResearchTest, APictureThatWasLeftWhileItSwelledHasItsUsualSizeAgain) {
+    HearFromBackend();
+    Own(5);
+    Open("MG_Damage");
+    Tap("Buttons/Start");
+    Wait(299);
+    Frame(12);
+    Tap("Buttons/Claim");
+    ASSERT_NE(Find("ResearchEntry/Window/Content/Picture").LocalScale().x, 1) << "it swells at a new level";
+    Tap("Ways/Bosses");
+    Frame(6);
+    BackKey::Press();
+    Frame(6);
+    Open("MG_Damage");
+    EXPECT_TRUE(Shows("Level 1 of 8")) << ScreenReader::Describe();
+    EXPECT_EQ(Find("ResearchEntry/Window/Content/Picture").LocalScale().x, 1);
+}
+
 TEST_F(ResearchTest, CrystalsFinishItWithTheSecondTap) {
     const struct {
         double seconds, crystals;
