@@ -127,7 +127,7 @@ void TechtreeUpgradeScreen::OnActivate() {
 void TechtreeUpgradeScreen::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
     if (!config->TechtreeConfig) return;
-    UpgradeAnimation->Rewind();  // it may have been closed in the middle
+    UpgradeAnimation->Rewind();  // the player may have left for a shop while it played
     WatchButton->SetRewardHandler(RewardHandlerFor(Entry().Id));
     Refresh();
 }
