@@ -274,7 +274,7 @@ float Program::NextFrameTime() {
 }
 
 void Program::WaitForNextFrame(double frameStarted) {
-    const double length = 1.0 / std::clamp(application.targetFrameRate, 10, 240);
+    const double length = window->FrameSeconds(application.targetFrameRate);
     const double left = length - (clock->RealSeconds() - frameStarted);
     if (left > 0) SDL_Delay(static_cast<Uint32>(left * 1000));
 }

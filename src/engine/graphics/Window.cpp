@@ -101,6 +101,14 @@ void Window::Present() {
     if (isOffscreen) glFinish();
 }
 
+double Window::FrameSeconds(int wantedRate) const {
+    SDL_DisplayMode display{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &display);
+    if (display.refresh_rate <= 0) return 1.0 / wantedRate;
+    const int refreshes = std::max(1, (display.refresh_rate + wantedRate / 2) / wantedRate);
+    return static_cast<double>(refreshes) / display.refresh_rate;
+}
+
 bool Window::IsLost() const { return canTellLoss && glGetGraphicsResetStatusARB() != GL_NO_ERROR; }
 
 Pixels Window::ReadBack() const {

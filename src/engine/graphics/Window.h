@@ -33,6 +33,9 @@ public:
 
     /// Shows what was drawn.
     void Present();
+    /// How many seconds a frame should take: near to the wanted frame rate, but a whole number of the
+    /// display's refreshes, since movement looks even only when all frames stay equally long.
+    double FrameSeconds(int wantedRate) const;
     /// Whether the graphics card was reset: nothing drawn from then on is seen.
     bool IsLost() const;
     /// What is drawn so far in this frame; take it before Present.
