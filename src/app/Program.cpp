@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -22,6 +21,7 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/audio/AudioDevice.h"
+#include "engine/graphics/Font.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
@@ -142,6 +142,10 @@ bool Program::Prepare(std::string& fault) {
     if (!commandLine.scriptFile.empty() && !script.emplace().Load(commandLine.scriptFile, fault))
         return false;
     if (!commandLine.headless) {
+        if (!engine::Font::Get(engine::FontWeight::Regular).IsInstalled()) {
+            fault = "The font Noto Sans is missing. Please install the package fonts-noto-core.";
+            return false;
+        }
         engine::Window::Settings look{"Starward Drift"};
         if (const auto size = script ? script->FirstSize() : std::nullopt)
             look.width = size->x, look.height = size->y;

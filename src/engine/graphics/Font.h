@@ -26,6 +26,7 @@ public:
     };
 
     static Font& Get(FontWeight weight);
+    bool IsInstalled() const { return main || korean; }
 
     /// How far the pen moves, for a text size of 1.
     float Advance(char32_t letter);
