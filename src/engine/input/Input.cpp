@@ -56,11 +56,15 @@ void Input::Take(const SDL_Event& event) {
             TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
             return;
         case SDL_KEYDOWN:
-        case SDL_KEYUP:
+        case SDL_KEYUP: {
+            const SDL_Keysym& pressed = event.key.keysym;
             // Ignores repeats of the back key: held down to cancel a text, it would close the screen, too.
-            if (event.key.repeat && IsBack(event.key.keysym.sym)) return;
-            TakeKey(event.key.keysym.sym, event.type == SDL_KEYDOWN, event.key.keysym.mod & KMOD_CTRL);
+            if (event.key.repeat && IsBack(pressed.sym)) return;
+            // On a Russian or Greek keyboard the V key has another code, but still pastes.
+            const bool isV = pressed.scancode == SDL_SCANCODE_V && pressed.sym > 127;
+            TakeKey(isV ? SDLK_v : pressed.sym, event.type == SDL_KEYDOWN, pressed.mod & KMOD_CTRL);
             return;
+        }
         case SDL_TEXTINPUT:
             Type(event.text.text);
             return;
@@ -112,7 +116,7 @@ void Input::TakeKey(int key, bool down, bool control) {
         backHeld = true;
     } else if (!entry || !down) {
         return;
-    } else if (key == SDLK_RETURN || key == SDLK_KP_ENTER) {
+    } else if (key == SDLK_RETURN || key == SDLK_KP_ENTER || key == SDLK_TAB) {
         entry->Finish();
     } else if (key == SDLK_BACKSPACE) {
         entry->EraseLast();

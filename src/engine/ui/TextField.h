@@ -1,8 +1,8 @@
 #pragma once
 
 // A line of text that the player can edit. A click opens the keyboard: on a phone the one on the screen, on a
-// desktop the real one. Enter, or a touch elsewhere, finishes the text; Escape cancels, but leaves what was
-// typed.
+// desktop the real one. Enter, Tab or a touch elsewhere finishes the text; Escape cancels, but leaves what
+// was typed.
 
 #include "engine/input/TextEntry.h"
 #include "engine/ui/Button.h"
@@ -20,7 +20,7 @@ public:
         f("IsSecret", isSecret);
     }
     Event<const std::string&> Done;
-    Event<> Entered;  // after `Done`, by Enter only: the text is to be used at once
+    Event<> Entered;  // after `Done`, by Enter or Tab only: the text is to be used at once
     Event<> Cancelled;
 
     const std::string& GetText() const { return text; }

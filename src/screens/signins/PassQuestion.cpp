@@ -43,6 +43,7 @@ void PassQuestion::OnCreate() {
     CancelButton->Clicked.Add<&PassQuestion::OnCancel>(this);
     SignInButton->Clicked.Add<&PassQuestion::OnSignIn>(this);
     CreateButton->Clicked.Add<&PassQuestion::OnNewPass>(this);
+    Name->Entered.Add<&engine::TextField::Open>(Password.Get());
 }
 
 /// While the player edits a text field, the key only ends the editing.
