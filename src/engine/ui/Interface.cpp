@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kDragStart = 14;   // canvas units that a finger may move before it drags
+constexpr float kDragStart = 24;   // canvas units that a finger may move before it drags
 constexpr float kSamePlace = 150;  // the most canvas units between the taps of a double tap
 constexpr double kDrumming = 0.5;  // seconds; kDoubleTap for a tap that hit nothing, as in a fight
 
