@@ -225,9 +225,10 @@ ScenePicture& ScenePictures::Find(int width, int height) {
     return *pictures.emplace_back(std::make_unique<ScenePicture>(width, height));
 }
 
-/// Drops pictures in sizes that aren't used any more, after the window was resized or a menu closed.
+/// Drops pictures in sizes that aren't used any more, soon: while a window is dragged larger, each frame has
+/// its own size.
 void ScenePictures::ForgetUnused() {
-    constexpr uint64_t kKeptFor = 100;  // scenes drawn since: about a second
+    constexpr uint64_t kKeptFor = 8;  // scenes drawn since: a few frames
     std::erase_if(pictures, [&](const auto& picture) { return picture->lastUse + kKeptFor < uses; });
 }
 
