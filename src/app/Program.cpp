@@ -214,6 +214,7 @@ int Program::Run() {
     world->LoadScene(kIntro);
 
     lastFrame = clock->SinceStart();
+    double lastAsleep = clock->SecondsAsleep();
     while (!application.IsQuitting()) {
         const double frameStarted = clock->RealSeconds();
         application.NoticeSleep();
@@ -231,6 +232,9 @@ int Program::Run() {
                 application.Quit(*code);
         if (!window) continue;
         window->Present();
+        // Some drivers lose what lay in the card's memory while the machine sleeps.
+        const double asleep = clock->SecondsAsleep();
+        if (asleep - std::exchange(lastAsleep, asleep) > 1 || window->IsLost()) window->Renew();
         if (window->IsLost()) {
             std::fprintf(stderr,
                          "The graphics card was reset. Your progress is saved: start the game again.\n");

@@ -1,15 +1,15 @@
 #pragma once
 
 // OpenGL objects: textures, buffers, programs. They are made when something is first drawn, so that the game
-// runs without a graphics card. Each one remembers the window whose OpenGL context it belongs to: once there
-// is a new window, it counts as "not made yet".
+// runs without a graphics card. Each one remembers the OpenGL context that it belongs to: once there is a
+// new one, it counts as "not made yet".
 
 #include <cstdint>
 #include <utility>
 
 namespace engine {
 
-/// Numbers the OpenGL contexts, one for each window. Current() is 0 while there is none.
+/// Numbers the OpenGL contexts. Current() is 0 while there is none.
 class GpuContext {
 public:
     static int Current() { return current; }

@@ -1,7 +1,7 @@
 #pragma once
 
 // A picture that can be drawn. A packed copy stays in main memory after the upload to the graphics card,
-// since a new window needs another upload.
+// since a new OpenGL context needs another upload.
 
 #include <memory>
 #include <string>

@@ -61,19 +61,26 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
     SDL_Rect place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height};
     if (!settings.width) place = PlaceForPhone(result->isOffscreen);
     result->window = SDL_CreateWindow(settings.title.c_str(), place.x, place.y, place.w, place.h, flags);
-    if (result->window) result->context = CreateContext(result->window);
-    if (!result->context) {
+    if (!result->window || !result->Renew()) {
         fault = std::string("The game needs a graphics driver with OpenGL 3.3 (") + SDL_GetError() + ").";
         return nullptr;
     }
     SDL_SetWindowMinimumSize(result->window, 180, 320);
-    SDL_GL_SetSwapInterval(1);
     result->canTellLoss = epoxy_has_gl_extension("GL_ARB_robustness");
-    GpuContext::current = ++GpuContext::last;
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     GpuContext::isSoftware =
         renderer.find("llvmpipe") != std::string::npos || renderer.find("softpipe") != std::string::npos;
     return result;
+}
+
+bool Window::Renew() {
+    void* made = CreateContext(window);
+    if (!made) return false;
+    if (context) SDL_GL_DeleteContext(context);
+    context = made;
+    SDL_GL_SetSwapInterval(1);
+    GpuContext::current = ++GpuContext::last;
+    return true;
 }
 
 Window::~Window() {

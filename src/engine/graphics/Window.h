@@ -38,6 +38,8 @@ public:
     double FrameSeconds(int wantedRate) const;
     /// Whether the graphics card was reset: nothing drawn from then on is seen.
     bool IsLost() const;
+    /// Starts anew on the graphics card: all that lay in its memory is sent there again. False when it can't.
+    bool Renew();
     /// What is drawn so far in this frame; take it before Present.
     Pixels ReadBack() const;
 
