@@ -90,6 +90,7 @@ struct Program::Systems {
 Program::Program(const CommandLine& commandLine) : commandLine(commandLine) {}
 
 Program::~Program() {
+    engine::AudioDevice::Current().SetPaused(true);  // fades out
     // The components that end with the world still use everything else.
     world.reset();
     // A save may still be on its way to the disk, and needs the files until it is there.

@@ -117,7 +117,7 @@ TEST(SoundMix, LoopsHaveNoSeamWhetherShortOrStreamed) {
         }
 }
 
-TEST(SoundMix, StoppingAndVolumeChangesDoNotClick) {
+TEST(SoundMix, StoppingSilenceAndVolumeChangesDoNotClick) {
     const TestPlatform platform;
     const auto clip = AudioClip::Load(WriteWav(platform, "steady.wav", std::vector<int16_t>(9600, 16384)));
     SoundMix mix;
@@ -127,6 +127,13 @@ TEST(SoundMix, StoppingAndVolumeChangesDoNotClick) {
     mix.SetVolume(voice, 0.25f);
     const auto quieter = Hear(mix, 1000);
     EXPECT_NEAR(quieter.back(), 0.125f, 0.001f);
+    mix.SetSilent(true);
+    const auto silent = Hear(mix, 1000);
+    EXPECT_EQ(silent.back(), 0);
+    mix.SetSilent(false);
+    const auto back = Hear(mix, kSampleRate);
+    EXPECT_NEAR(back.back(), 0.125f, 0.001f);
+    EXPECT_LT(std::max(GreatestStep(silent), GreatestStep(back)), 0.01f);
     mix.Stop(voice);
     const auto stopped = Hear(mix, 1000);
     EXPECT_EQ(stopped.back(), 0);

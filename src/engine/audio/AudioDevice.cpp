@@ -46,8 +46,12 @@ void AudioDevice::Close() {
 }
 
 void AudioDevice::SetPaused(bool paused) {
+    constexpr int kFade = 30;  // milliseconds; the device reads the end of the sound in its next block
     isPaused = paused;
-    if (device) SDL_PauseAudioDevice(device, paused);
+    mix.SetSilent(paused);
+    if (!device) return;
+    if (paused) SDL_Delay(kFade);
+    SDL_PauseAudioDevice(device, paused);
 }
 
 void AudioDevice::Take(const SDL_Event& event) {

@@ -80,6 +80,11 @@ void SoundMix::LetGo(Voice voice) {
     if (Playing* playing = Find(voice)) playing->id = kNoVoice;
 }
 
+void SoundMix::SetSilent(bool now) {
+    const std::lock_guard lock(mutex);
+    isSilent = now;
+}
+
 size_t SoundMix::Voices() const {
     const std::lock_guard lock(mutex);
     return voices.size();
@@ -137,7 +142,7 @@ void SoundMix::Limit(std::span<float> output) {
     // cutting the peaks off.
     for (size_t i = 0; i + 1 < output.size(); i += 2) {
         const float peak = std::max(std::abs(output[i]), std::abs(output[i + 1]));
-        limit = std::min(limit + kLimitRecovery, 1.0f);
+        limit = isSilent ? std::max(limit - kGainStep, 0.0f) : std::min(limit + kLimitRecovery, 1.0f);
         if (peak * limit > kCeiling) limit = kCeiling / peak;
         output[i] *= limit;
         output[i + 1] *= limit;

@@ -38,6 +38,9 @@ public:
     /// Gives up control of the voice: it plays to its end.
     void LetGo(Voice voice);
 
+    /// Fades to silence within 8 ms, or back within 0.3 s.
+    void SetSilent(bool now);
+
     /// How many voices play now.
     size_t Voices() const;
 
@@ -72,6 +75,7 @@ private:
     std::vector<StereoSample> buffer;
     Voice lastId = kNoVoice;
     float limit = 1;
+    bool isSilent = false;
 };
 
 }  // namespace engine
