@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -219,7 +220,6 @@ int Program::Run() {
     while (!application.IsQuitting()) {
         const double frameStarted = clock->RealSeconds();
         application.NoticeSleep();
-        FindBackend();
         localBackend.KeepRunning(frameStarted);
         engine::AudioDevice::Current().ReopenIfLost(frameStarted);
         TakeSystemEvents();
@@ -227,10 +227,10 @@ int Program::Run() {
             SDL_WaitEventTimeout(nullptr, 100);
             continue;
         }
-        world->RunFrame(NextFrameTime());
+        const float passed = NextFrameTime();
+        RunSteps(passed);
         if (script)
-            if (const std::optional<int> code = script->Update(*this, world->FrameTime()))
-                application.Quit(*code);
+            if (const std::optional<int> code = script->Update(*this, passed)) application.Quit(*code);
         if (!window) continue;
         window->Present();
         // Some drivers lose what lay in the card's memory while the machine sleeps.
@@ -263,6 +263,17 @@ void Program::TakeSystemEvents() {
     while (SDL_PollEvent(&event)) {
         systems->devices.input.Take(event);
         engine::AudioDevice::Current().Take(event);
+    }
+}
+
+/// A desktop may show a covered window only once a second. The fight behind it goes on in short steps.
+void Program::RunSteps(float seconds) {
+    constexpr float kLongestStep = 0.1f;
+    constexpr int kMostSteps = 20;
+    const int steps = std::min(static_cast<int>(seconds / kLongestStep) + 1, kMostSteps);
+    for (int step = 1; step <= steps && !application.IsQuitting(); ++step) {
+        FindBackend();
+        world->RunFrame(seconds / static_cast<float>(steps), step == steps);
     }
 }
 

@@ -37,6 +37,7 @@ private:
     void FindBackend();
     void TakeSystemEvents();
     float NextFrameTime();
+    void RunSteps(float seconds);
     void WaitForNextFrame(double frameStarted);
 
     std::optional<glm::vec2> FindControl(const std::string& path) override;

@@ -34,7 +34,7 @@ World::~World() {
 World& World::Current() { return *currentWorld; }
 bool World::Exists() { return currentWorld != nullptr; }
 
-void World::RunFrame(float frameSeconds) {
+void World::RunFrame(float frameSeconds, bool isSeen) {
     ++frame;
     frameTime = frameSeconds;
 
@@ -49,7 +49,8 @@ void World::RunFrame(float frameSeconds) {
     for (FrameSystem* system : systems) system->Animate();
     LateUpdate();
     for (FrameSystem* system : systems) system->Layout();
-    for (FrameSystem* system : systems) system->Draw();
+    if (isSeen)
+        for (FrameSystem* system : systems) system->Draw();
 
     ContinueRoutines();
     DestroyDoomed();

@@ -42,7 +42,7 @@ public:
     /// Systems take their steps in the order they were added. They must outlive the world.
     void Add(FrameSystem& system) { systems.push_back(&system); }
 
-    void RunFrame(float frameSeconds);
+    void RunFrame(float frameSeconds, bool isSeen = true);
     /// The length of this frame in seconds of the game's clock: never clamped, never slowed down, and without
     /// time spent paused.
     float FrameTime() const { return frameTime; }

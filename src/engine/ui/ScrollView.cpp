@@ -111,7 +111,7 @@ void ScrollView::OnUpdate() {
     if (!content || time <= 0) return;
     if (isDragged) {
         // The finger's speed, a little smoothed: its last movement before it leaves is often a short one.
-        speed = glm::mix(speed, moved / time, std::min(time * 20, 1.0f));
+        speed = glm::mix(speed, moved / time, std::min(time * 20, 0.5f));
         moved = vec2(0);
         return;
     }
