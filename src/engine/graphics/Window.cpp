@@ -24,7 +24,8 @@ void* CreateContext(SDL_Window* window) {
 SDL_Rect PlaceForPhone(bool isOffscreen) {
     SDL_Rect place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 540, 960}, room;
     if (isOffscreen || SDL_GetDisplayUsableBounds(0, &room) != 0) return place;
-    place.h = std::min(place.h, room.h * 9 / 10);
+    if (!room.h) SDL_GetDisplayBounds(0, &room);  // some desktops with two monitors name no usable part
+    place.h = std::clamp(place.h, room.h * 3 / 4, room.h * 9 / 10);
     place.w = place.h * 9 / 16;
     place.x = room.x + (room.w - place.w) / 2;
     place.y = room.y + (room.h - place.h) / 2;
@@ -34,7 +35,8 @@ SDL_Rect PlaceForPhone(bool isOffscreen) {
 }  // namespace
 
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& fault) {
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // as in other programs
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");            // as in other programs
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // the desktop keeps its shadows
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long input from an input method is cut off
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         fault = std::string("There is no display to play on (") + SDL_GetError() + ").";

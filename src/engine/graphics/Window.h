@@ -16,7 +16,7 @@ class Window {
 public:
     struct Settings {
         std::string title;
-        int width = 0, height = 0;  // 0: 540 x 960, or less on a small display
+        int width = 0, height = 0;  // 0: 540 x 960, or what suits the display
         bool visible = true;
     };
 
