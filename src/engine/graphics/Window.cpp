@@ -115,7 +115,8 @@ double Window::FrameSeconds(int wantedRate) const {
     SDL_DisplayMode display{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &display);
     if (display.refresh_rate <= 0) return 1.0 / wantedRate;
-    const int refreshes = std::max(1, (display.refresh_rate + wantedRate / 2) / wantedRate);
+    // With 90 Hz rather 90 frames than 45.
+    const int refreshes = std::max(1, (display.refresh_rate + wantedRate / 2 - 1) / wantedRate);
     return static_cast<double>(refreshes) / display.refresh_rate;
 }
 
