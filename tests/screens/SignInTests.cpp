@@ -1,3 +1,5 @@
+#include <SDL_events.h>
+
 #include <functional>
 
 #include "engine/web/Links.h"
@@ -5,6 +7,7 @@
 #include "screens/Hud.h"
 #include "screens/SlowNetwork.h"
 #include "screens/signins/FacebookConflictScreen.h"
+#include "screens/signins/PassQuestion.h"
 #include "ui/GameLinks.h"
 #include "ui/OpenScreen.h"
 
@@ -87,6 +90,25 @@ TEST_F(SignInScreens, AConflictOfTwoSavegamesIsAnsweredOnce) {
     }
     EXPECT_EQ(answers, (std::vector<Answer>{UseLocal, UseCloud, Logout, Logout, std::nullopt}))
         << "the back key signs out; closing all menus gives no answer";
+}
+
+TEST_F(SignInScreens, TabLeadsFromThePilotsNameToThePassword) {
+    auto& question = *ui::DeviceWindow::Open<ui::PassQuestion>("screens/PassQuestion", "Pass");
+    PassAnswer given;
+    question.Ask(engine::Callback<const PassAnswer&>::Do([&](const PassAnswer& answer) { given = answer; }));
+    Frame();
+    Tap("Content/Name");
+    engine::Input& input = engine::Input::Current();
+    input.Type("Vega");
+    SDL_Event tab{};
+    tab.type = SDL_KEYDOWN;
+    tab.key.keysym.sym = SDLK_TAB;
+    input.Take(tab);
+    Frame();
+    input.Type("moonrise");
+    Tap("Buttons/SignIn");
+    EXPECT_EQ(given.name + "/" + given.password, "Vega/moonrise");
+    question.Close();
 }
 
 }  // namespace
