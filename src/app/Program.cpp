@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -160,6 +159,7 @@ bool Program::Prepare(std::string& fault) {
     transaction::TransactionV1::SetBuildHash(pellax::ClientBuildConfigManager::Instance().BuildHash());
     systems = std::make_unique<Systems>();
     world = std::make_unique<engine::World>();
+    world->Add(*this);
     world->Add(systems->devices);
     world->Add(systems->store);
     world->Add(systems->advertisingId);
@@ -216,7 +216,7 @@ int Program::Run() {
     world->LoadScene(kIntro);
 
     lastFrame = clock->SinceStart();
-    double lastAsleep = clock->SecondsAsleep();
+    lastAsleep = clock->SecondsAsleep();
     while (!application.IsQuitting()) {
         const double frameStarted = clock->RealSeconds();
         application.NoticeSleep();
@@ -227,20 +227,13 @@ int Program::Run() {
             SDL_WaitEventTimeout(nullptr, 100);
             continue;
         }
+        if (!KeepGraphics()) return 1;
         const float passed = NextFrameTime();
-        RunSteps(passed);
+        world->Pass(passed);
         if (script)
             if (const std::optional<int> code = script->Update(*this, passed)) application.Quit(*code);
         if (!window) continue;
         window->Present();
-        // Some drivers lose what lay in the card's memory while the machine sleeps.
-        const double asleep = clock->SecondsAsleep();
-        if (asleep - std::exchange(lastAsleep, asleep) > 1 || window->IsLost()) window->Renew();
-        if (window->IsLost()) {
-            std::fprintf(stderr,
-                         "The graphics card was reset. Your progress is saved: start the game again.\n");
-            return 1;
-        }
         if (script) {  // only scripts print them
             const double frameEnded = clock->RealSeconds();
             slowFrames.Add(frameEnded - programStarted, frameEnded - frameStarted);
@@ -266,15 +259,16 @@ void Program::TakeSystemEvents() {
     }
 }
 
-/// A desktop may show a covered window only once a second. The fight behind it goes on in short steps.
-void Program::RunSteps(float seconds) {
-    constexpr float kLongestStep = 0.1f;
-    constexpr int kMostSteps = 20;
-    const int steps = std::min(static_cast<int>(seconds / kLongestStep) + 1, kMostSteps);
-    for (int step = 1; step <= steps && !application.IsQuitting(); ++step) {
-        FindBackend();
-        world->RunFrame(seconds / static_cast<float>(steps), step == steps);
-    }
+/// A reset of the graphics card loses all that lay in its memory, and so does the machine's sleep with some
+/// drivers. False when the card can't be used any more.
+bool Program::KeepGraphics() {
+    if (!window) return true;
+    const double asleep = clock->SecondsAsleep();
+    const bool hasSlept = asleep - std::exchange(lastAsleep, asleep) > 1;
+    if (hasSlept || window->IsLost()) window->Renew();
+    if (!window->IsLost()) return true;
+    std::fprintf(stderr, "The graphics card was reset. Your progress is saved: start the game again.\n");
+    return false;
 }
 
 float Program::NextFrameTime() {

@@ -21,7 +21,7 @@
 
 namespace velmora {
 
-class Program : private ScriptStage {
+class Program : private ScriptStage, private engine::FrameSystem {
 public:
     explicit Program(const CommandLine& commandLine);
     ~Program() override;
@@ -34,10 +34,11 @@ private:
 
     bool Prepare(std::string& fault);
     bool PreparePlatform(std::string& fault);
+    void Poll() override { FindBackend(); }
     void FindBackend();
     void TakeSystemEvents();
+    bool KeepGraphics();
     float NextFrameTime();
-    void RunSteps(float seconds);
     void WaitForNextFrame(double frameStarted);
 
     std::optional<glm::vec2> FindControl(const std::string& path) override;
@@ -72,6 +73,7 @@ private:
     SlowFrames slowFrames;
     double programStarted = 0;
     double lastFrame = 0;
+    double lastAsleep = 0;
 };
 
 }  // namespace velmora

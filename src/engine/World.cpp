@@ -34,7 +34,14 @@ World::~World() {
 World& World::Current() { return *currentWorld; }
 bool World::Exists() { return currentWorld != nullptr; }
 
-void World::RunFrame(float frameSeconds, bool isSeen) {
+void World::Pass(float seconds) {
+    constexpr float kLongestFrame = 0.1f;
+    constexpr int kMostFrames = 20;  // so that the game catches up after a halt
+    const int frames = std::min(static_cast<int>(seconds / kLongestFrame) + 1, kMostFrames);
+    for (int left = frames; left > 0; --left) RunFrame(seconds / static_cast<float>(frames), left == 1);
+}
+
+void World::RunFrame(float frameSeconds, bool isDrawn) {
     ++frame;
     frameTime = frameSeconds;
 
@@ -49,7 +56,7 @@ void World::RunFrame(float frameSeconds, bool isSeen) {
     for (FrameSystem* system : systems) system->Animate();
     LateUpdate();
     for (FrameSystem* system : systems) system->Layout();
-    if (isSeen)
+    if (isDrawn)
         for (FrameSystem* system : systems) system->Draw();
 
     ContinueRoutines();

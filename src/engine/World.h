@@ -42,7 +42,10 @@ public:
     /// Systems take their steps in the order they were added. They must outlive the world.
     void Add(FrameSystem& system) { systems.push_back(&system); }
 
-    void RunFrame(float frameSeconds, bool isSeen = true);
+    /// Lets that much time pass. A long time passes in several short frames, of which only the last is drawn:
+    /// a desktop may show a covered window only once a second, but the fight goes on behind it.
+    void Pass(float seconds);
+    void RunFrame(float frameSeconds, bool isDrawn = true);
     /// The length of this frame in seconds of the game's clock: never clamped, never slowed down, and without
     /// time spent paused.
     float FrameTime() const { return frameTime; }

@@ -43,7 +43,7 @@ struct StartedGame : testing::Test {
         for (int i = 0; i < count; ++i) {
             engine::Input::Current().BeginFrame();
             platform.clock.Advance(engine::TimeSpan::FromSeconds(seconds));
-            world.RunFrame(static_cast<float>(seconds));
+            world.Pass(static_cast<float>(seconds));
         }
     }
     template <class Condition>

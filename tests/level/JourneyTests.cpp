@@ -372,6 +372,21 @@ TEST_F(LeftAlone, ARichShipAsksForUpgradesThreeTimesADayOrUntilItIsHeard) {
     EXPECT_FALSE(WatchUntil(speaks, 20));
 }
 
+/// Some desktops show a covered window only once a second.
+TEST_F(LeftAlone, TheShipFightsAsWellInLongFrames) {
+    ConsentAndPlay();
+    BecomePupil({.key = "", .words = "", .taps = {}, .sector = 20});
+    ASSERT_TRUE(WatchToNextWave() && LoseToBoss());  // now no boss interrupts it
+    const auto killsInFiveMinutes = [&](double frame) {
+        const uint64_t before = Statistics().kills.enemies;
+        Frames(static_cast<int>(300 / frame), frame);
+        return static_cast<double>(Statistics().kills.enemies - before);
+    };
+    const double usual = killsInFiveMinutes(1 / 64.0);
+    EXPECT_GT(usual, 100);
+    EXPECT_NEAR(killsInFiveMinutes(1), usual, 0.25 * usual);
+}
+
 /// Taps, items, deaths and pauses at random moments, a few in a row. Afterwards the fight must go on by
 /// itself.
 TEST_F(Journey, SurvivesWhateverHappensAtAnyMoment) {
