@@ -109,10 +109,14 @@ TEST(Input, FingersAreCancelledWhenTheWindowGoesAway) {
     input.PressFinger(2, {5, 5});
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
-    for (const auto kind : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED}) {
+    for (const auto kind :
+         {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_MAXIMIZED}) {
         event.window.event = kind;
         input.Take(event);
     }
+    EXPECT_EQ(told, std::vector<bool>{true}) << "a maximised window that was minimised stays so";
+    event.window.event = SDL_WINDOWEVENT_SHOWN;
+    input.Take(event);
     input.BeginFrame();
     EXPECT_EQ(input.FindTouch(1)->phase, Phase::Cancelled);
     EXPECT_EQ(Phases(input, 2, 2), "C-");

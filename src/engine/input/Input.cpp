@@ -93,8 +93,9 @@ void Input::Take(const SDL_Event& event) {
         case SDL_WINDOWEVENT_MINIMIZED:
             SetMinimised(true);
             return;
+        // Some desktops also call a window maximised while it is minimised: that doesn't bring it back.
         case SDL_WINDOWEVENT_RESTORED:
-        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SHOWN:
             SetMinimised(false);
             return;
         case SDL_WINDOWEVENT_FOCUS_LOST:
