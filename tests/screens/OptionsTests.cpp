@@ -75,6 +75,16 @@ TEST_F(OptionsTest, EachActsAtOnceAndIsStoredWhenTheScreenCloses) {
     EXPECT_EQ(nextStart.CurrentBackgroundMusicId(), "Harbour");
 }
 
+TEST_F(OptionsTest, TheyAreKeptWhenThePlayerLeavesTheGameFromThem) {
+    Tap("Awake/Switch");
+    application.SetPaused(true);
+    EXPECT_TRUE(SettingsManager().PreventSleepMode());
+    application.SetPaused(false);
+    Tap("FrameRate/Switch");
+    application.RequestClose();
+    EXPECT_TRUE(SettingsManager().CapFps());
+}
+
 TEST_F(OptionsTest, ALanguageChangesEveryTextOnTheScreen) {
     Tap("Upper/Language");
     EXPECT_FALSE(engine::ScreenReader::FindControl("Content/English"));

@@ -1,6 +1,7 @@
 #include "screens/options/OptionsScreen.h"
 
 #include "core/audio/AudioManager.h"
+#include "engine/Application.h"
 #include "engine/Platform.h"
 #include "engine/web/Links.h"
 #include "rules/SettingsManager.h"
@@ -49,10 +50,19 @@ void OptionsScreen::Init(const ScreenConfigPtr& opened) {
     Listen<&OptionsScreen::OnMusicSliderChanged>(MusicSlider->Changed);
     Listen<&OptionsScreen::OnSFXSliderChanged>(SfxSlider->Changed);
     Listen<&OptionsScreen::OnMusicSelectionChanged>(MusicTracks->MusicChanged);
+    // The player may minimise or end the game without closing the options.
+    Listen<&OptionsScreen::OnPauseChanged>(engine::Application::Current().PauseChanged);
+    Listen<&OptionsScreen::Store>(engine::Application::Current().CloseRequested);
 }
 
 void OptionsScreen::OnHide(bool lastTime) {
-    if (!lastTime) return;
+    if (lastTime) Store();
+}
+void OptionsScreen::OnPauseChanged(bool paused) {
+    if (paused) Store();
+}
+
+void OptionsScreen::Store() {
     SettingsManager::Instance().Sync();
     AudioManager::Instance().RememberMusicVolume();
 }

@@ -32,6 +32,8 @@ public:
     void OnCreate() override;
 
 private:
+    void OnPauseChanged(bool paused);
+    void Store();
     void OnDisableDamageNumbersChanged(bool on);
     void OnDisabledNotificationsChanged(bool on);
     void OnPreventSleepModeChanged(bool on);
