@@ -245,8 +245,9 @@ int Program::Run() {
 
 void Program::TakeSystemEvents() {
     if (!window) return;
-    if (application.screenMaySleep != (SDL_IsScreenSaverEnabled() == SDL_TRUE))
-        application.screenMaySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    const bool screenMaySleep = application.screenMaySleep || application.IsPaused();
+    if (screenMaySleep != (SDL_IsScreenSaverEnabled() == SDL_TRUE))
+        screenMaySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
     int width = 0, height = 0;
     SDL_GetWindowSize(window->Handle(), &width, &height);
     const glm::ivec2 pixels(window->Width(), window->Height());
