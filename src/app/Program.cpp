@@ -248,6 +248,7 @@ void Program::TakeSystemEvents() {
     const bool screenMaySleep = application.screenMaySleep || application.IsPaused();
     if (screenMaySleep != (SDL_IsScreenSaverEnabled() == SDL_TRUE))
         screenMaySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    SDL_PumpEvents();  // the window learns its new size here, and this frame must fill it
     int width = 0, height = 0;
     SDL_GetWindowSize(window->Handle(), &width, &height);
     const glm::ivec2 pixels(window->Width(), window->Height());
