@@ -148,6 +148,7 @@ bool Program::Prepare(std::string& fault) {
             return false;
         }
         engine::Window::Settings look{"Starward Drift"};
+        look.icon = engine::Platform::Current().assetFolder + "/pictures/icons/ships/ShipAbove.svg";
         if (const auto size = script ? script->FirstSize() : std::nullopt)
             look.width = size->x, look.height = size->y;
         window = engine::Window::Open(look, fault);

@@ -1,6 +1,7 @@
 #include "engine/graphics/Window.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 #include <epoxy/gl.h>
 
 #include <algorithm>
@@ -30,6 +31,16 @@ SDL_Rect PlaceForPhone(bool isOffscreen) {
     place.x = room.x + (room.w - place.w) / 2;
     place.y = room.y + (room.h - place.h) / 2;
     return place;
+}
+
+/// Panels show it, and the list from which the player switches between windows.
+void SetIcon(SDL_Window* window, const std::string& vectorArt) {
+    SDL_RWops* file = SDL_RWFromFile(vectorArt.c_str(), "rb");
+    if (!file) return;
+    SDL_Surface* icon = IMG_LoadSizedSVG_RW(file, 128, 0);
+    if (icon) SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+    SDL_RWclose(file);
 }
 
 }  // namespace
@@ -70,6 +81,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& faul
         return nullptr;
     }
     SDL_SetWindowMinimumSize(result->window, 180, 320);
+    SetIcon(result->window, settings.icon);
     result->canTellLoss = epoxy_has_gl_extension("GL_ARB_robustness");
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     GpuContext::isSoftware =

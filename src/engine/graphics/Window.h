@@ -18,6 +18,7 @@ public:
         std::string title;
         int width = 0, height = 0;  // 0: 540 x 960, or what suits the display
         bool visible = true;
+        std::string icon = {};  // an SVG file
     };
 
     /// None, and one sentence for the player, when there is no display or no usable graphics driver.
