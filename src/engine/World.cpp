@@ -38,7 +38,12 @@ void World::Pass(float seconds) {
     constexpr float kLongestFrame = 0.1f;
     constexpr int kMostFrames = 20;  // so that the game catches up after a halt
     const int frames = std::min(static_cast<int>(seconds / kLongestFrame) + 1, kMostFrames);
-    for (int left = frames; left > 0; --left) RunFrame(seconds / static_cast<float>(frames), left == 1);
+    const float frameSeconds = seconds / static_cast<float>(frames);
+    for (int i = 0; i < frames; ++i) {
+        frameDelay = static_cast<float>(i) * frameSeconds;
+        RunFrame(frameSeconds, i + 1 == frames);
+    }
+    frameDelay = 0;
 }
 
 void World::RunFrame(float frameSeconds, bool isDrawn) {

@@ -49,6 +49,8 @@ public:
     /// The length of this frame in seconds of the game's clock: never clamped, never slowed down, and without
     /// time spent paused.
     float FrameTime() const { return frameTime; }
+    /// Pass runs several frames at one moment. What this one plays should be heard that many seconds later.
+    float FrameDelay() const { return frameDelay; }
     uint64_t FrameNumber() const { return frame; }
 
     /// Loads scenes/NAME in one of the next frames. It replaces the current scene at the end of that frame,
@@ -115,6 +117,7 @@ private:
     uint64_t routineStep = 0;
     uint64_t lastOrder = 0;
     float frameTime = 0;
+    float frameDelay = 0;
     World* before;
 };
 

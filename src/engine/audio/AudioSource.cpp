@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/Platform.h"
+#include "engine/World.h"
 #include "engine/audio/AudioDevice.h"
 
 namespace engine {
@@ -66,7 +67,7 @@ void AudioSource::SetGroup(std::shared_ptr<const AudioGroup> newGroup) {
 
 SoundMix::Settings AudioSource::Settings(bool loop) {
     if (!std::exchange(hasGroup, true)) group = AudioMixer::GroupAt(Output);
-    return {.volume = Volume, .loop = loop, .group = group};
+    return {.volume = Volume, .loop = loop, .group = group, .delay = World::Current().FrameDelay()};
 }
 
 }  // namespace engine

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kAttackSamples = kSampleRate / 1000;       // fade-in, too short to soften a shot
+constexpr ptrdiff_t kAttackSamples = kSampleRate / 1000;    // fade-in, too short to soften a shot
 constexpr float kGainStep = 1.0f / (0.008f * kSampleRate);  // from silence to full volume in 8 ms
 constexpr float kCeiling = 0.84f;  // 1.5 dB of headroom: between two samples the wave can rise higher
 constexpr float kLimitRecovery = 1.0f / (0.3f * kSampleRate);
@@ -20,6 +20,7 @@ SoundMix::Playing SoundMix::Prepare(std::shared_ptr<AudioClip> clip, Settings se
     if (clip->IsStreamed()) voice.decoder = AudioDecoder::Open(clip->File());
     voice.clip = std::move(clip);
     voice.settings = std::move(settings);
+    voice.heard = -static_cast<ptrdiff_t>(voice.settings.delay * kSampleRate);
     if (!voice.settings.kind) voice.settings.kind = voice.clip;
     return voice;
 }
@@ -35,9 +36,10 @@ SoundMix::Voice SoundMix::Start(std::shared_ptr<AudioClip> clip, Settings settin
 void SoundMix::PlayOnce(std::shared_ptr<AudioClip> clip, Settings settings) {
     Playing voice = Prepare(std::move(clip), std::move(settings));
     const std::lock_guard lock(mutex);
-    const auto apart = static_cast<size_t>(voice.settings.apart * kSampleRate);
+    const auto apart = static_cast<ptrdiff_t>(voice.settings.apart * kSampleRate);
     for (Playing& other : voices) {
-        if (other.id != kNoVoice || other.heard > apart || other.settings.kind != voice.settings.kind)
+        if (other.id != kNoVoice || other.settings.kind != voice.settings.kind ||
+            other.heard - voice.heard > apart)
             continue;
         other.settings.volume = std::max(other.settings.volume, voice.settings.volume);
         return;
@@ -124,6 +126,10 @@ size_t SoundMix::Playing::Take(std::span<StereoSample> samples) {
 
 bool SoundMix::Playing::AddTo(std::span<float> output, std::vector<StereoSample>& buffer) {
     buffer.resize(output.size() / 2);
+    if (heard < 0) {
+        heard = std::min<ptrdiff_t>(heard + std::ssize(buffer), 0);
+        return !stopping;
+    }
     const size_t count = Take(buffer);
     const float wanted = stopping ? 0 : settings.volume * (settings.group ? settings.group->Gain() : 1);
     if (gain < 0) gain = wanted;

@@ -26,6 +26,7 @@ public:
         std::shared_ptr<const AudioGroup> group;  // none: heard as it is
         std::shared_ptr<AudioClip> kind;  // what several takes of a sound share; none: the clip itself
         float apart = 0;                  // seconds, in which no other single sound of its kind begins
+        float delay = 0;                  // seconds until it begins
     };
 
     /// Plays from the start, until the end or until it is stopped.
@@ -54,7 +55,7 @@ private:
         std::unique_ptr<AudioDecoder> decoder;  // of a long clip
         Settings settings;
         size_t position = 0;  // in a short clip
-        size_t heard = 0;     // samples since the start
+        ptrdiff_t heard = 0;  // samples since the start; negative before it
         float gain = -1;      // follows the volume; -1 before the first sample
         bool stopping = false;
 
