@@ -217,10 +217,9 @@ int Program::Run() {
     world->LoadScene(kIntro);
 
     lastFrame = clock->SinceStart();
-    lastAsleep = clock->SecondsAsleep();
     while (!application.IsQuitting()) {
         const double frameStarted = clock->RealSeconds();
-        application.NoticeSleep();
+        if (!KeepGraphics(application.NoticeSleep())) return 1;
         localBackend.KeepRunning(frameStarted);
         engine::AudioDevice::Current().ReopenIfLost(frameStarted);
         TakeSystemEvents();
@@ -228,7 +227,6 @@ int Program::Run() {
             SDL_WaitEventTimeout(nullptr, 100);
             continue;
         }
-        if (!KeepGraphics()) return 1;
         const float passed = NextFrameTime();
         world->Pass(passed);
         if (script)
@@ -264,10 +262,8 @@ void Program::TakeSystemEvents() {
 
 /// A reset of the graphics card loses all that lay in its memory, and so does the machine's sleep with some
 /// drivers. False when the card can't be used any more.
-bool Program::KeepGraphics() {
+bool Program::KeepGraphics(bool hasSlept) {
     if (!window) return true;
-    const double asleep = clock->SecondsAsleep();
-    const bool hasSlept = asleep - std::exchange(lastAsleep, asleep) > 1;
     if (hasSlept || window->IsLost()) window->Renew();
     if (!window->IsLost()) return true;
     std::fprintf(stderr, "The graphics card was reset. Your progress is saved: start the game again.\n");

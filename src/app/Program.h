@@ -37,7 +37,7 @@ private:
     void Poll() override { FindBackend(); }
     void FindBackend();
     void TakeSystemEvents();
-    bool KeepGraphics();
+    bool KeepGraphics(bool hasSlept);
     float NextFrameTime();
     void WaitForNextFrame(double frameStarted);
 
@@ -73,7 +73,6 @@ private:
     SlowFrames slowFrames;
     double programStarted = 0;
     double lastFrame = 0;
-    double lastAsleep = 0;
 };
 
 }  // namespace velmora

@@ -22,7 +22,7 @@ void Application::SetPaused(bool now) {
     PauseChanged(now);
 }
 
-void Application::NoticeSleep() {
+bool Application::NoticeSleep() {
     constexpr double kNap = 1;            // seconds; less may come from reading the clocks one by one
     constexpr double kLongestFrame = 60;  // real seconds; a longer one means a stopped process
     const Clock& clock = TheClock();
@@ -30,11 +30,13 @@ void Application::NoticeSleep() {
     const ClockReadings last = std::exchange(lastReadings, now).value_or(now);
     const bool wasStopped = now.real - last.real > kLongestFrame;
     const double slept = now.asleep - last.asleep + (wasStopped ? now.sinceStart - last.sinceStart : 0);
-    if (paused || slept < kNap) return;
+    if (slept < kNap) return false;
+    if (paused) return true;
     leftAt = TheClock().UtcNow() - TimeSpan::FromSeconds(slept);
     paused = true;
     PauseChanged(true);
     SetPaused(false);
+    return true;
 }
 
 DateTime Application::LeftAt() const { return paused ? leftAt : TheClock().UtcNow(); }

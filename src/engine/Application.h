@@ -24,8 +24,9 @@ public:
     void SetPaused(bool now);
     bool IsPaused() const { return paused; }
     /// Called once a frame. If the machine slept, or the process was stopped, while the game was in front,
-    /// this raises the missing pause afterwards: it began with the sleep, and ends now.
-    void NoticeSleep();
+    /// this raises the missing pause afterwards: it began with the sleep, and ends now. Returns whether there
+    /// was a sleep, also for a game in the background.
+    bool NoticeSleep();
     /// When the player left the game; the current time while the game is in front.
     DateTime LeftAt() const;
 

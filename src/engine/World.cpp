@@ -36,7 +36,7 @@ bool World::Exists() { return currentWorld != nullptr; }
 
 void World::Pass(float seconds) {
     constexpr float kLongestFrame = 0.1f;
-    constexpr int kMostFrames = 20;  // so that the game catches up after a halt
+    constexpr int kMostFrames = 20;  // after a longer halt, the frames are longer
     const int frames = std::min(static_cast<int>(seconds / kLongestFrame) + 1, kMostFrames);
     const float frameSeconds = seconds / static_cast<float>(frames);
     for (int i = 0; i < frames; ++i) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// The player's options. A change counts at once, but it is stored only when the options screen closes, or the
-// player leaves the game while it is open, and it calls Sync.
+// The player's options. A change counts at once, but it is stored only by Sync: when the options screen
+// closes, or the player leaves the game from there.
 
 #include <optional>
 #include <string>

@@ -46,11 +46,11 @@ void SetIcon(SDL_Window* window, const std::string& vectorArt) {
 }  // namespace
 
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string& fault) {
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");            // as in other programs
+    SDL_SetHint(SDL_HINT_APP_NAME, settings.title.c_str());  // for volume controls and power settings
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");     // the click that activates the window counts
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // the desktop keeps its shadows
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");             // else the screen may never turn off
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long input from an input method is cut off
-    SDL_SetHint(SDL_HINT_APP_NAME, settings.title.c_str());  // for volume controls and power settings
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else an input method's long text is cut off
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         fault = std::string("There is no display to play on (") + SDL_GetError() + ").";
         return nullptr;

@@ -58,6 +58,7 @@ void OptionsScreen::Init(const ScreenConfigPtr& opened) {
 void OptionsScreen::OnHide(bool lastTime) {
     if (lastTime) Store();
 }
+
 void OptionsScreen::OnPauseChanged(bool paused) {
     if (paused) Store();
 }
