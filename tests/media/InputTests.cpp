@@ -115,12 +115,14 @@ TEST(Input, FingersAreCancelledWhenTheWindowGoesAway) {
         input.Take(event);
     }
     EXPECT_EQ(told, std::vector<bool>{true}) << "a maximised window that was minimised stays so";
-    event.window.event = SDL_WINDOWEVENT_SHOWN;
-    input.Take(event);
+    for (const auto kind : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_SHOWN}) {
+        event.window.event = kind;
+        input.Take(event);
+    }
     input.BeginFrame();
     EXPECT_EQ(input.FindTouch(1)->phase, Phase::Cancelled);
     EXPECT_EQ(Phases(input, 2, 2), "C-");
-    EXPECT_EQ(told, (std::vector<bool>{true, false}));
+    EXPECT_EQ(told, (std::vector<bool>{true, false, true, false}));
 }
 
 TEST(Input, BackCountsWhenLetGoAndClosesTheKeyboardFirst) {

@@ -1,7 +1,7 @@
 #pragma once
 
 // The base of components that play clips on their object, one at a time. A clip that begins shows its first
-// moment at once; its time runs from the next frame on, so that no clip ends before it was seen. It counts as
+// moment at once; its time runs once that was drawn, so that no clip ends before it was seen. It counts as
 // playing until it has run its whole length. A clip started on an inactive object waits for the activation; a
 // deactivation stops it.
 
