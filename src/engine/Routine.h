@@ -28,7 +28,7 @@
 
 namespace engine {
 
-/// Waits until this frame is drawn.
+/// Waits until the end of this frame.
 struct EndOfFrame {};
 
 /// A result that arrives later. A routine that waits for it continues at the end of the frame in which it

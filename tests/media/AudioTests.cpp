@@ -189,8 +189,8 @@ TEST(SoundMix, ASoundWithADelayBeginsThen) {
     const auto clip = AudioClip::Load(WriteWav(platform, "shot.wav", std::vector<int16_t>(4800, 6000)));
     const float one = 6000 / 32768.0f;
     SoundMix mix;
-    mix.PlayOnce(clip, {});
     mix.PlayOnce(clip, {.delay = 0.2f});
+    mix.PlayOnce(clip, {});
     EXPECT_NEAR(Loudest(Hear(mix, 4800)), one, 0.001f);
     EXPECT_EQ(Loudest(Hear(mix, 4800)), 0);
     EXPECT_NEAR(Loudest(Hear(mix, 4800)), one, 0.001f);

@@ -39,7 +39,7 @@ void SoundMix::PlayOnce(std::shared_ptr<AudioClip> clip, Settings settings) {
     const auto apart = static_cast<ptrdiff_t>(voice.settings.apart * kSampleRate);
     for (Playing& other : voices) {
         if (other.id != kNoVoice || other.settings.kind != voice.settings.kind ||
-            other.heard - voice.heard > apart)
+            std::abs(other.heard - voice.heard) > apart)
             continue;
         other.settings.volume = std::max(other.settings.volume, voice.settings.volume);
         return;
