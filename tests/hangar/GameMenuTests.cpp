@@ -62,7 +62,7 @@ TEST_F(GameMenu, ANameIsKeptUpToItsThirtiethLetter) {
 TEST_F(GameMenu, TheHangarSaysWhyItIsClosed) {
     Open();
     Tap("Content/Hangar");
-    EXPECT_TRUE(Shows("Ask me again in a moment")) << "there is no level here";
+    EXPECT_TRUE(Shows("Close the menu, let me finish")) << "there is no level here";
     Tap("Buttons/Close");
     Close();
     Statistics().progress.SetHighestSector(14);
