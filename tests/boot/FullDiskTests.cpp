@@ -133,7 +133,7 @@ TEST_F(FullDisk, NoOtherReasonIsShownForWhatAFullDiskRefuses) {
     Inventory().Currencies.Crystals = 500;
     OpenScreen(ScreenReference<DeathWarningConfig>("screens/DeathWarning"),
                std::make_shared<DeathWarningConfig>(), &DeathWarningConfig::EndedCallback);
-    Frames(60);
+    Frames(90);
     engine::Object& warning = ScreenController::MenuInstance()->CurrentScreen()->Owner();
     warning.Find("Window/Content/Buy")->Get<engine::Button>()->Click();
     Frames(10);

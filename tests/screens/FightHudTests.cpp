@@ -369,7 +369,7 @@ struct TransitionTest : FightHudTest {
         Open("screens/DeathWarning", config, &DeathWarningConfig::EndedCallback);
         BackKey::Press();  // still meant for the fight
         EXPECT_EQ(said, "");
-        Frame(4);
+        Frame(8);
     }
     int Kits() { return wallet.GetItemCount(ConsumableItemType::RepairKit); }
     std::string said;

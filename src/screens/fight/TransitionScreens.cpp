@@ -130,7 +130,7 @@ void DeathWarningScreen::GiveUp() {
 
 /// The screen opens while the player is tapping fast in the fight. Such a tap must not choose an answer.
 bool DeathWarningScreen::WasSeen() const {
-    constexpr float soonest = 0.5f;
+    constexpr float soonest = 1;
     return elapsedTime >= soonest;
 }
 
