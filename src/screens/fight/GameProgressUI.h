@@ -1,7 +1,7 @@
 #pragma once
 
-// Shows the sector's number, and how many of its enemies are gone. After a lost boss fight, a button that
-// calls the boss again takes the progress bar's place.
+// Shows the sector's number, and how many of its enemies are gone. After a lost boss fight, a button below
+// calls the boss again.
 
 #include "core/scene/OnlyOne.h"
 #include "engine/ui/Rectangle.h"
