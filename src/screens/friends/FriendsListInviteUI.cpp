@@ -65,6 +65,11 @@ void FriendsListInviteUI::onSearchButton() {
 
 void FriendsListInviteUI::onSearchCallback(const SearchReply& reply) {
     currentSearchRequest = 0;
+    if (reply.status == 401) {  // the backend has started anew: the next search finds a new session
+        NimbraUserService::Instance().InvalidateSession();
+        wasConnected = false;
+        return updateUI();
+    }
     searchResults = reply.answer ? reply.answer->result : Found{};
     std::erase_if(*searchResults, [](const SearchUserEntry& user) { return user.userId.empty(); });
     std::vector<std::string> ids;
