@@ -99,7 +99,7 @@ TEST_F(SignInScreens, TabLeadsFromThePilotsNameToThePassword) {
     Frame();
     Tap("Content/Name");
     engine::Input& input = engine::Input::Current();
-    input.Type("Vega");
+    input.Type(" Vega ");
     SDL_Event tab{};
     tab.type = SDL_KEYDOWN;
     tab.key.keysym.sym = SDLK_TAB;

@@ -53,7 +53,10 @@ void PassQuestion::OnBackKey() {
 
 void PassQuestion::Answer(PassWish wish) {
     SetWaiting(true);
-    answer({wish, Name->GetText(), Password->GetText()});
+    std::string name = Name->GetText();
+    name.erase(0, name.find_first_not_of(' '));  // nobody sees blanks at the ends
+    name.erase(name.find_last_not_of(' ') + 1);
+    answer({wish, std::move(name), Password->GetText()});
 }
 
 void PassQuestion::OnCancel() { std::exchange(answer, {})({}); }
