@@ -120,6 +120,7 @@ TEST_F(EventFights, OnlyTheEndOfAFightIsBooked) {
     EXPECT_EQ(Damage(), 0);
     EXPECT_EQ(Energy(), energy);
 
+    Frames(64);
     Click("Sector/Escape");
     EXPECT_EQ(Level().State(), EventLevelState::BossLost);
     ComeHome();
@@ -222,7 +223,7 @@ TEST_F(EventFights, ARefusedUploadStopsTheFightUntilTheGameIsRestored) {
     ASSERT_TRUE(ReachFight());
     HitBoss(0.4);
     NimbraGameDBService::Instance().ValidationError();
-    Frames(60);
+    Frames(70);
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     Click("Buttons/Restore");
     Until([&] { return world.SceneName() == "syncDownScene"; });

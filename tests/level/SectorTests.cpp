@@ -266,6 +266,7 @@ TEST_F(Sectors, ABountyRushLeadsFromBossToBoss) {
     for (int sector = 1; sector <= Sector(); ++sector) enemies += Balancing().GetEnemyCountForSector(sector);
     EXPECT_EQ(Statistics().kills.enemies, enemies) << "the enemies of all sectors on the way are paid";
 
+    Frames(64);
     Click("Sector/Escape");
     EXPECT_EQ(bossesLeft, 0);
     EXPECT_EQ(HullBoost(), 1);
@@ -276,6 +277,7 @@ TEST_F(Sectors, ABountyRushLeadsFromBossToBoss) {
 
 TEST_F(Sectors, ABossWhoHasOnlyJustComeLetsThePlayerFlee) {
     MeetBoss();
+    Frames(64);
     Click("Sector/Escape");
     EXPECT_TRUE(ReachWave()) << "a new wave comes after the player fled from the boss";
 }
@@ -349,6 +351,7 @@ TEST_F(Sectors, ADimensionJumpEndsWhateverTheLevelWasDoing) {
         EXPECT_EQ(Inventory().Consumables.GetItemCount(ConsumableItemType::HyperDrive_120sec), dimension - 1);
     };
     MeetBoss();
+    Frames(64);
     Click("Sector/Escape");
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
     Level().SwitchToBossIntroState();

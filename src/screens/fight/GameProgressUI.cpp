@@ -70,6 +70,7 @@ void GameProgressUI::ActivateFightBossButton() {
 
 void GameProgressUI::ActivateExitBossButton() {
     ClearBossButtons();
+    exitGrace.Begin();
     ExitBossButton->Owner().SetActive(true);
 }
 

@@ -90,6 +90,7 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     MedKitPrice->SetText(util::GameUtil::DoubleToFormatedString(MedKit->CurrencyAmount));
     SetButtonsInteractable(true);
     elapsedTime = 0;
+    grace.Begin();
     TimeLeft->Owner().SetActive(GivesUpByItself());
     TimeLeft->Reset(1);
     TimeManager::Instance().StopForMenu();
@@ -110,13 +111,13 @@ bool DeathWarningScreen::GivesUpByItself() {
 }
 
 void DeathWarningScreen::UseRepairKit() {
-    if (!WasSeen()) return;
+    if (!grace.IsOver()) return;
     UseRepairKitTransaction repair(kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) End(true);
 }
 
 void DeathWarningScreen::BuyRepair() {
-    if (!WasSeen()) return;
+    if (!grace.IsOver()) return;
     const double price = MedKit->CurrencyAmount;
     UseRepairKitTransaction repair(price, kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) return End(true);
@@ -125,13 +126,7 @@ void DeathWarningScreen::BuyRepair() {
 }
 
 void DeathWarningScreen::GiveUp() {
-    if (WasSeen()) End(false);
-}
-
-/// The screen opens while the player is tapping fast in the fight. Such a tap must not choose an answer.
-bool DeathWarningScreen::WasSeen() const {
-    constexpr float soonest = 1;
-    return elapsedTime >= soonest;
+    if (grace.IsOver()) End(false);
 }
 
 void DeathWarningScreen::End(bool goOn) {

@@ -8,6 +8,7 @@
 #include "level/TransitionConfigs.h"
 #include "ui/ClipScreen.h"
 #include "ui/Dialog.h"
+#include "ui/Grace.h"
 #include "ui/LocalizableText.h"
 #include "ui/ProgressBar.h"
 
@@ -60,7 +61,6 @@ private:
     static bool GivesUpByItself();
     void UseRepairKit();
     void BuyRepair();
-    bool WasSeen() const;
     void End(bool goOn);
     void SetButtonsInteractable(bool on);
 
@@ -70,6 +70,7 @@ private:
     engine::Ref<ProgressBar> TimeLeft;  // until the screen gives up by itself
 
     float elapsedTime = 0;  // seconds of real time
+    Grace grace;
 };
 
 }  // namespace velmora::ui
