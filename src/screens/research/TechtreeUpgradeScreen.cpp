@@ -205,7 +205,9 @@ void TechtreeUpgradeScreen::ShowButtons() {
 // ---- research ----
 
 void TechtreeUpgradeScreen::OnUpgradeButton() {
-    if (UpgradeAnimation->IsPlaying() || !ResearchBookings::Start(Entry())) return;
+    // Whoever keeps on tapping still means "Take", which was here before.
+    if (UpgradeAnimation->IsPlaying()) return void(UpgradeAnimation->Play());
+    if (!ResearchBookings::Start(Entry())) return;
     if (auto* sound = Get<engine::AudioSource>()) sound->Play();
     Refresh();
 }
