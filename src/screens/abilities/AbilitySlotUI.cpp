@@ -12,7 +12,9 @@ REGISTER_COMPONENT(SelectSlotUI, Phase::Interface);
 void AbilitySlotUI::ShowSlot(int newSlot) {
     slot = newSlot;
     const PlayerShipAbilityConfig* ability = AbilityManager::Instance().GetAbilityInSlot(slot);
-    Image->SetSprite(ability ? ability->Image : EmptyImage);
+    const auto& picture = ability ? ability->Image : EmptyImage;
+    Image->SetSprite(picture);
+    if (HighlightImage) HighlightImage->SetSprite(picture);
     Label->SetText(ability ? ability->Name.LocalizedText() : std::string());
     OnUpdate();
 }

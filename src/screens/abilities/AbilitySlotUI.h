@@ -18,6 +18,7 @@ public:
     void Fields(engine::FieldList& f) {
         f.Required("Image", Image), f.Required("Label", Label), f.Required("EmptyImage", EmptyImage);
         f.Required("CooldownDisplay", CooldownDisplay), f("Highlight", Highlight);
+        f("HighlightImage", HighlightImage);
     }
     /// Shows what is in that slot now.
     void ShowSlot(int newSlot);
@@ -33,7 +34,7 @@ protected:
     int slot = 0;
 
 private:
-    engine::Ref<engine::Image> Image;
+    engine::Ref<engine::Image> Image, HighlightImage;
     engine::Ref<engine::Text> Label;
     std::shared_ptr<engine::Sprite> EmptyImage;
     engine::Ref<engine::Object> CooldownDisplay;
