@@ -126,7 +126,6 @@ tap Content/FriendsShip
 tap Content/Attack
 until Sector/Escape 30
 until "Laser beam" 1  # Ben has none yet
-wait 1
 tap Sector/Escape
 until Stops/Stop1 60
 wait 1

@@ -135,7 +135,7 @@ TEST_F(FullDisk, NoOtherReasonIsShownForWhatAFullDiskRefuses) {
                std::make_shared<DeathWarningConfig>(), &DeathWarningConfig::EndedCallback);
     Frames(90);
     engine::Object& warning = ScreenController::MenuInstance()->CurrentScreen()->Owner();
-    warning.Find("Window/Content/Buy")->Get<engine::Button>()->Click();
+    warning.Find("Window/Content/Answers/Buy")->Get<engine::Button>()->Click();
     Frames(10);
     EXPECT_FALSE(shown.contains("NotEnoughCrystals"));
     ScreenController::MenuInstance()->ClearScreens();

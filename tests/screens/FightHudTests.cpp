@@ -378,7 +378,7 @@ struct TransitionTest : FightHudTest {
 TEST_F(TransitionTest, ARepairIsPaidOnce) {
     Inventory().Consumables.AddItemToInventory(ConsumableItemType::RepairKit, 2 - Kits());
     Die();
-    EXPECT_FALSE(Find("DeathWarning/Window/Content/Buy").IsActive());
+    EXPECT_FALSE(Find("DeathWarning/Window/Content/Answers/Buy").IsActive());
     EXPECT_EQ(TimeManager::DeltaTime(), 0);
     const auto pixel = *engine::ScreenReader::FindControl("Repair");
     engine::Input::Current().Tap(pixel);
@@ -405,7 +405,7 @@ TEST_F(TransitionTest, WithoutAKitTheRepairCostsCrystals) {
     Inventory().Consumables.AddItemToInventory(ConsumableItemType::RepairKit, -Kits());
     Inventory().Currencies.Crystals = 5;
     Die();
-    EXPECT_FALSE(Find("DeathWarning/Window/Content/Repair").IsActive());
+    EXPECT_FALSE(Find("DeathWarning/Window/Content/Answers/Repair").IsActive());
     Tap("Buy");
     EXPECT_EQ(shop.missing, 10);
     EXPECT_EQ(said, "") << "without enough crystals the question isn't answered yet";

@@ -70,7 +70,6 @@ void GameProgressUI::ActivateFightBossButton() {
 
 void GameProgressUI::ActivateExitBossButton() {
     ClearBossButtons();
-    exitGrace.Begin();
     ExitBossButton->Owner().SetActive(true);
 }
 

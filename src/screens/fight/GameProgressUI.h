@@ -6,7 +6,6 @@
 #include "core/scene/OnlyOne.h"
 #include "engine/ui/Rectangle.h"
 #include "level/LevelHud.h"
-#include "ui/Grace.h"
 #include "ui/LocalizableText.h"
 #include "ui/TutorialAwareButton.h"
 
@@ -36,9 +35,7 @@ public:
 private:
     void ShowProgress();
     void OnFightBoss() { BossButtonClicked(); }
-    void OnExitBoss() {
-        if (exitGrace.IsOver()) EscapeButtonClicked();
-    }
+    void OnExitBoss() { EscapeButtonClicked(); }
 
     engine::Ref<engine::Object> ProgressGroup, SectoreLabelGroup;
     engine::Ref<LocalizableText> SectorLabel;
@@ -47,7 +44,6 @@ private:
     engine::Ref<engine::Object> Skull;  // visible in sectors with a boss
     engine::Ref<TutorialAwareButton> FightBossButton, ExitBossButton;
 
-    Grace exitGrace;  // an event's boss arrives beneath the button
     bool invisibleProgressBar = false;
     bool hasBoss = false;
 };

@@ -90,7 +90,6 @@ void DeathWarningScreen::Init(const ScreenConfigPtr& given) {
     MedKitPrice->SetText(util::GameUtil::DoubleToFormatedString(MedKit->CurrencyAmount));
     SetButtonsInteractable(true);
     elapsedTime = 0;
-    grace.Begin();
     TimeLeft->Owner().SetActive(GivesUpByItself());
     TimeLeft->Reset(1);
     TimeManager::Instance().StopForMenu();
@@ -111,13 +110,11 @@ bool DeathWarningScreen::GivesUpByItself() {
 }
 
 void DeathWarningScreen::UseRepairKit() {
-    if (!grace.IsOver()) return;
     UseRepairKitTransaction repair(kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) End(true);
 }
 
 void DeathWarningScreen::BuyRepair() {
-    if (!grace.IsOver()) return;
     const double price = MedKit->CurrencyAmount;
     UseRepairKitTransaction repair(price, kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) return End(true);
@@ -125,8 +122,8 @@ void DeathWarningScreen::BuyRepair() {
     if (missing > 0 && ShopOpener::Current) ShopOpener::Current->ShowNotEnoughCrystalls(missing);
 }
 
-void DeathWarningScreen::GiveUp() {
-    if (grace.IsOver()) End(false);
+void DeathWarningScreen::OnBackKey() {
+    if (GiveUpButton->Button().CanUse()) GiveUp();
 }
 
 void DeathWarningScreen::End(bool goOn) {

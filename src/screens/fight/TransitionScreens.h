@@ -8,7 +8,6 @@
 #include "level/TransitionConfigs.h"
 #include "ui/ClipScreen.h"
 #include "ui/Dialog.h"
-#include "ui/Grace.h"
 #include "ui/LocalizableText.h"
 #include "ui/ProgressBar.h"
 
@@ -56,8 +55,8 @@ public:
     void OnUpdate() override;
 
 private:
-    void OnBackKey() override { GiveUp(); }
-    void GiveUp();
+    void OnBackKey() override;
+    void GiveUp() { End(false); }
     static bool GivesUpByItself();
     void UseRepairKit();
     void BuyRepair();
@@ -70,7 +69,6 @@ private:
     engine::Ref<ProgressBar> TimeLeft;  // until the screen gives up by itself
 
     float elapsedTime = 0;  // seconds of real time
-    Grace grace;
 };
 
 }  // namespace velmora::ui

@@ -14,21 +14,14 @@ void ServerSyncErrorScreen::OnCreate() {
     SupportButton->Clicked.Add<&ServerSyncErrorScreen::WriteToSupport>(this);
 }
 
-void ServerSyncErrorScreen::Show(bool) {
-    grace.Begin();
-    OnUpdate();
-}
-
+void ServerSyncErrorScreen::Show(bool) { OnUpdate(); }
 void ServerSyncErrorScreen::OnUpdate() { TimeManager::Instance().SetTimeFactor(0); }
 
 void ServerSyncErrorScreen::Restore() {
-    if (!grace.IsOver()) return;
     util::InterSceneContext::Instance().Set(util::SceneKeys::SyncAuth, "SESSIONID");
     Lifecycle::Instance().switchState(LifecycleState::SyncDown);
 }
 
-void ServerSyncErrorScreen::WriteToSupport() {
-    if (grace.IsOver()) GameLinks::WriteToSupport("Starward Drift Sync Error");
-}
+void ServerSyncErrorScreen::WriteToSupport() { GameLinks::WriteToSupport("Starward Drift Sync Error"); }
 
 }  // namespace velmora::ui

@@ -3,7 +3,6 @@
 // Shown when the backend rejects the transactions of this device. The player can only load the savegame that
 // the backend has stored, or write to the support.
 
-#include "ui/Grace.h"
 #include "ui/IScreen.h"
 #include "ui/TutorialAwareButton.h"
 
@@ -26,8 +25,6 @@ public:
 private:
     void Restore();
     void WriteToSupport();
-
-    Grace grace;
 };
 
 }  // namespace velmora::ui

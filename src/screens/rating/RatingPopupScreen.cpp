@@ -1,11 +1,8 @@
 #include "screens/rating/RatingPopupScreen.h"
 
-#include "core/Phase.h"
-#include "engine/World.h"
-
 namespace velmora::ui {
 
-REGISTER_COMPONENT(RatingPopupScreen, Phase::Interface);
+REGISTER_COMPONENT(RatingPopupScreen);
 
 void RatingPopupScreen::OnCreate() {
     WhenTapped<&RatingPopupScreen::Yes>(YesButton, this);
@@ -13,10 +10,8 @@ void RatingPopupScreen::OnCreate() {
     WhenTapped<&RatingPopupScreen::Leave>(ClickCatcher, this);
 }
 
-void RatingPopupScreen::OnUpdate() { timeElapsed += engine::World::Current().FrameTime(); }
-
 void RatingPopupScreen::Answer(RatingResult result) {
-    if (timeElapsed > 1) CallOnce(config->EndedCallback, result);
+    if (YesButton->CanUse()) CallOnce(config->EndedCallback, result);
 }
 
 }  // namespace velmora::ui

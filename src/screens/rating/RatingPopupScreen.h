@@ -21,20 +21,17 @@ public:
         f.Required("NoButton", NoButton);
     }
     void OnCreate() override;
-    void Show(bool) override { timeElapsed = 0; }
-    void OnUpdate() override;
 
 private:
     void OnBackKey() override { Leave(); }
     void Yes() { Answer(RatingResult::Rate); }
     void No() { Answer(RatingResult::No); }
     void Leave() { Answer(RatingResult::NoAnswer); }
-    /// Ignores taps in the first second: the screen opens in the middle of a fight, and they may be meant for
-    /// an enemy.
+    /// Taps beside the question do nothing, either, until its buttons can be used: the screen opens in the
+    /// middle of a fight, and they may be meant for an enemy.
     void Answer(RatingResult result);
 
     engine::Ref<engine::Button> ClickCatcher, YesButton, NoButton;
-    float timeElapsed = 0;  // seconds on screen
 };
 
 }  // namespace velmora::ui

@@ -205,9 +205,7 @@ void TechtreeUpgradeScreen::ShowButtons() {
 // ---- research ----
 
 void TechtreeUpgradeScreen::OnUpgradeButton() {
-    // Whoever keeps on tapping still means "Take", which was here before.
-    if (UpgradeAnimation->IsPlaying()) return void(UpgradeAnimation->Play());
-    if (!ResearchBookings::Start(Entry())) return;
+    if (UpgradeAnimation->IsPlaying() || !ResearchBookings::Start(Entry())) return;
     if (auto* sound = Get<engine::AudioSource>()) sound->Play();
     Refresh();
 }

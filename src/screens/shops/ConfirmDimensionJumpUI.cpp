@@ -19,7 +19,6 @@ void ConfirmDimensionJumpUI::OnCreate() {
 
 void ConfirmDimensionJumpUI::Init(const ScreenConfigPtr& opened) {
     ScreenOf::Init(opened);
-    shown = engine::Instant::Now();
     CollectedDarkMatter->SetText(DoubleToFormatedString(config->CollectedDarkMatter));
     BossCount->SetText(DoubleToFormatedString(config->BossCount));
     DarkMatterAmount->SetText(DoubleToFormatedString(config->DarkMatterAmount));
@@ -34,11 +33,6 @@ void ConfirmDimensionJumpUI::Init(const ScreenConfigPtr& opened) {
     JumpButton->SetInteractable(isOpen);
     JumpUnlockText->SetText(unlockSector);
     JumpUnlockText->Owner().SetActive(!isOpen);
-}
-
-void ConfirmDimensionJumpUI::Jump() {
-    // A jump can't be undone, and the button lies where the player tapped to open this screen.
-    if (shown.Elapsed().Seconds() > 0.5) CallOnce(config->EndedCallback, true);
 }
 
 void ConfirmDimensionJumpUI::Cancel() {

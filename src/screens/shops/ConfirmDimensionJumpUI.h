@@ -3,7 +3,6 @@
 // Asks before the ship jumps into the next dimension, and shows what the jump pays out now and at which
 // sector it would pay more.
 
-#include "engine/Instant.h"
 #include "rules/DimensionJumpOffer.h"
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"
@@ -34,7 +33,7 @@ public:
 private:
     void OnBackKey() override { Cancel(); }
     void Cancel();
-    void Jump();
+    void Jump() { CallOnce(config->EndedCallback, true); }
 
     engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Text> CollectedDarkMatter, BossCount;
@@ -42,7 +41,6 @@ private:
         NextSector, NextBonus;
     engine::Ref<LocalizableText> JumpUnlockText;  // only while it is too early
     engine::Ref<TutorialAwareButton> JumpButton;
-    engine::Instant shown;
 };
 
 }  // namespace velmora::ui
