@@ -52,9 +52,14 @@ struct StartedGame : testing::Test {
             if (isTrue()) return;
         ADD_FAILURE() << "the awaited condition didn't come true within 1000 frames";
     }
-    void Click(const char* button) {
-        Until([&] { return world.FindObject(button) != nullptr; });
-        if (engine::Object* object = world.FindObject(button)) object->Get<engine::Button>()->Click();
+    void Click(const char* name) {
+        Until([&] { return world.FindObject(name) != nullptr; });
+        if (engine::Object* object = world.FindObject(name)) {
+            const engine::Ref<engine::Button> button = object->Get<engine::Button>();
+            // Answers that cost something can't be used in their first second.
+            for (int i = 0; i < 70 && !button->TouchControl::CanUse(); ++i) Frames();
+            button->Click();
+        }
         Frames();
     }
     void ConsentAndPlay() {

@@ -120,7 +120,6 @@ TEST_F(EventFights, OnlyTheEndOfAFightIsBooked) {
     EXPECT_EQ(Damage(), 0);
     EXPECT_EQ(Energy(), energy);
 
-    Frames(64);
     Click("Sector/Escape");
     EXPECT_EQ(Level().State(), EventLevelState::BossLost);
     ComeHome();
@@ -223,7 +222,7 @@ TEST_F(EventFights, ARefusedUploadStopsTheFightUntilTheGameIsRestored) {
     ASSERT_TRUE(ReachFight());
     HitBoss(0.4);
     NimbraGameDBService::Instance().ValidationError();
-    Frames(70);
+    Frames(60);
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     Click("Buttons/Restore");
     Until([&] { return world.SceneName() == "syncDownScene"; });
@@ -344,10 +343,9 @@ TEST_F(EventFights, AShipThatTheBossDestroysIsRepairedOrGivenUp) {
     const int energy = Energy();
     Inventory().Consumables.SetItemCount(ConsumableItemType::RepairKit, 1);
     Enter(event, "nobody knows this one");
-    for (const char* answer : {"Content/Repair", "Content/GiveUp"}) {
+    for (const char* answer : {"Answers/Repair", "Answers/GiveUp"}) {
         ASSERT_TRUE(Reach(EventLevelState::BossFight));
         ASSERT_TRUE(Reach(EventLevelState::BossLethalDamage));
-        Frames(64);  // to read the question
         Click(answer);
     }
     EXPECT_EQ(Level().State(), EventLevelState::BossLost);

@@ -200,8 +200,7 @@ TEST_F(Sectors, AFleeingPlayerCallsTheBossBackAndBeatsHimAfterARepair) {
         << "the boss has faded out, and is solid again";
 
     ASSERT_TRUE(ReachState(LevelState::BossLethalDamage, 20)) << "the boss destroys the damaged ship";
-    Frames(64);  // to read the question
-    Click("Content/Repair");
+    Click("Answers/Repair");
     ASSERT_TRUE(ReachState(LevelState::BossFight, 5));
     EXPECT_TRUE(PlayUntil([&] { return ship.HealthPercentage() < 1; }, 10)) << "the fight goes on";
     EXPECT_GT(ship.HealthPercentage(), 0.8);
@@ -266,7 +265,6 @@ TEST_F(Sectors, ABountyRushLeadsFromBossToBoss) {
     for (int sector = 1; sector <= Sector(); ++sector) enemies += Balancing().GetEnemyCountForSector(sector);
     EXPECT_EQ(Statistics().kills.enemies, enemies) << "the enemies of all sectors on the way are paid";
 
-    Frames(64);
     Click("Sector/Escape");
     EXPECT_EQ(bossesLeft, 0);
     EXPECT_EQ(HullBoost(), 1);
@@ -277,7 +275,6 @@ TEST_F(Sectors, ABountyRushLeadsFromBossToBoss) {
 
 TEST_F(Sectors, ABossWhoHasOnlyJustComeLetsThePlayerFlee) {
     MeetBoss();
-    Frames(64);
     Click("Sector/Escape");
     EXPECT_TRUE(ReachWave()) << "a new wave comes after the player fled from the boss";
 }
@@ -311,8 +308,7 @@ TEST_F(Sectors, ABossWaitsWhileThePlayerReadsWhatTheRepairWouldCost) {
     Inventory().Consumables.SetItemCount(ConsumableItemType::RepairKit, 0);
     MeetBoss();
     Hit(Level().PlayerShip()->Destructible(), 1e9);
-    Frames(64);
-    Click("Content/Buy");
+    Click("Answers/Buy");
     Frames(20 * 64);
     EXPECT_EQ(Level().State(), LevelState::BossLethalDamage);
     Press(&engine::Input::PressBack);
@@ -329,8 +325,7 @@ TEST_F(Sectors, ARepairLeavesTheMenuOpenThatTheQuestionHasCovered) {
     Frames(2);
     Hit(Level().PlayerShip()->Destructible(), 1e9);
     ASSERT_EQ(Level().State(), LevelState::BossLethalDamage);
-    Frames(64);  // to read the question
-    Click("Content/Repair");
+    Click("Answers/Repair");
     ASSERT_TRUE(ReachState(LevelState::BossFight, 5));
     Frames(64);
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
@@ -351,7 +346,6 @@ TEST_F(Sectors, ADimensionJumpEndsWhateverTheLevelWasDoing) {
         EXPECT_EQ(Inventory().Consumables.GetItemCount(ConsumableItemType::HyperDrive_120sec), dimension - 1);
     };
     MeetBoss();
-    Frames(64);
     Click("Sector/Escape");
     ASSERT_TRUE(ReachState(LevelState::LevelEnemies));
     Level().SwitchToBossIntroState();

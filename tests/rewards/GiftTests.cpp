@@ -555,9 +555,8 @@ TEST_F(Rating, ItIsAskedForAfterAVictoryAndNotTooOften) {
     EXPECT_TRUE(AsksAfter(true));
     const char* yes = "RatingPopup/Window/Content/Buttons/YesButton";
     const size_t before = engine::OpenedLinks().size();
-    Click(yes);
-    EXPECT_EQ(engine::OpenedLinks().size(), before) << "the question can't be answered in its first second";
-    Frames(70);
+    EXPECT_FALSE(engine::ScreenReader::FindControl(yes))
+        << "the question can't be answered in its first second";
     Click(yes);
     ASSERT_EQ(engine::OpenedLinks().size(), before + 1);
     EXPECT_EQ(engine::OpenedLinks().back(), GameLinks::kStorePage);

@@ -219,7 +219,7 @@ TEST_F(Dialogs, ASyncErrorOffersRestoringAndSupport) {
     layer->PushScreen(Assets::Load<Template>("screens/ServerSyncError"));
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     TimeManager::Instance().SetTimeFactor(1);  // another question has ended
-    test.RunFrames(1, 1);
+    test.RunFrames(8);  // the answers fade in
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     Tap("Support");
     const std::string mail = std::string("mailto:") + GameLinks::kSupportMail + "?subject=";

@@ -53,7 +53,7 @@ struct Hud : Economy {
     }
     void Tap(const char* control) {
         auto pixel = engine::ScreenReader::FindControl(control);
-        for (int i = 0; i < 2 && !pixel; ++i) {  // too early: it would count as a double tap
+        for (int i = 0; i < 9 && !pixel; ++i) {  // too early: it would count as a double tap, or fades in
             Frame();
             pixel = engine::ScreenReader::FindControl(control);
         }

@@ -111,7 +111,7 @@ TEST_F(Shops, ADoubleTapOnTheLeapDoesNotConfirmIt) {
     EXPECT_TRUE(test.world.FindObject("ConfirmDimensionJump"));
     EXPECT_FALSE(ScreenReader::FindControl("Content/Jump"))
         << "a tap on the confirm button would still count as a double tap";
-    Frame(4);
+    Frame(8);
     EXPECT_TRUE(ScreenReader::FindControl("Content/Jump"));
 }
 
@@ -346,7 +346,7 @@ TEST_F(Shops, TheLeapSaysWhatItBringsAndWaitsForItsSector) {
         ShopOpener::Open(ShopType::DarkMatter, "");
         Frame(4);
         Tap("Leap/Jump");
-        Frame(4);
+        Frame(8);
         EXPECT_EQ(TextOf("Prize/DarkMatter/Label"), DoubleToFormatedString(jump.DarkMatterAmount));
         EXPECT_FALSE(Shows("##")) << ScreenReader::Describe();
         EXPECT_EQ(ScreenReader::FindControl("Content/Jump").has_value(), sector == opens);
