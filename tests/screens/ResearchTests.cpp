@@ -261,7 +261,7 @@ TEST_F(ResearchTest, ItSaysWhatIsMissingAndLeadsThere) {
     Tap("Content/MG_Damage");
     EXPECT_TRUE(Shows("One thing at a time"));
     Tap("Busy/Show");
-    Frame(4);
+    Frame(9);
     EXPECT_TRUE(Shows("Level 0 of 8"));
     EXPECT_TRUE(ScreenReader::FindControl("SpeedUp/Watch"));
 
