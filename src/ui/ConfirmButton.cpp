@@ -2,13 +2,15 @@
 
 #include <utility>
 
+#include "core/Phase.h"
 #include "engine/Log.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
 namespace velmora {
 
 REGISTER_COMPONENT(ConfirmButton);
-REGISTER_COMPONENT(ConfirmLayer);
+REGISTER_COMPONENT(ConfirmLayer, Phase::Interface);
 
 bool ConfirmButton::Tap() {
     const bool isSecond = IsArmed();
@@ -54,6 +56,12 @@ void ConfirmLayer::OnCreate() {
     ClickCatcher->Owner().SetActive(false);
 }
 
+/// On the curtain, the button keeps the anchors that it has at home: in a window of another size it would lie
+/// beside its offer, or reach from edge to edge.
+void ConfirmLayer::OnUpdate() {
+    if (armed && armedOn != engine::Canvas::ScreenSize()) DisarmButton();
+}
+
 void ConfirmLayer::OnClickCatcher() {
     engine::LogInfo("On click catcher!");
     DisarmButton();
@@ -62,6 +70,7 @@ void ConfirmLayer::OnClickCatcher() {
 void ConfirmLayer::Arm(ConfirmButton& button) {
     DisarmButton();
     armed = &button;
+    armedOn = engine::Canvas::ScreenSize();
     ClickCatcher->Owner().SetActive(true);
     button.Rise(ClickCatcher->Owner());
 }

@@ -53,6 +53,7 @@ public:
     void DisarmButton();
 
     void OnCreate() override;
+    void OnUpdate() override;
     void Reset() override {}
     void onObjectReleased(engine::Object&) override { DisarmButton(); }
 
@@ -61,6 +62,7 @@ private:
 
     engine::Ref<engine::Button> ClickCatcher;
     engine::Ref<ConfirmButton> armed;
+    engine::vec2 armedOn{0};  // the size of the screen at that time
 };
 
 }  // namespace velmora

@@ -80,6 +80,12 @@ TEST_F(Shops, EveryWayOutPutsAnArmedButtonBack) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"a tap beside it", [&] { Tap("Curtain"); }},
         {"the back key", [&] { BackKey::Press(); }},
+        {"a window of another size",
+         [&] {
+             const engine::vec2 size = engine::Canvas::ScreenSize();
+             for (const engine::vec2 now : {size * engine::vec2(2, 1), size})
+                 engine::Canvas::SetScreenSize(now), Frame();
+         }},
         {"a shop above it", [&] { ShopOpener::Open(ShopType::DarkMatter, ""), BackKey::Press(); }},
         {"all menus are closed", [&] { ScreenController::MenuInstance()->ClearScreens(); }}};
     for (const auto& [name, leave] : ways) {
