@@ -83,6 +83,7 @@ TEST_F(ControlTest, ADisabledButtonStillCoversWhatLiesBelow) {
     Tap(middle);
     EXPECT_EQ(Clicks(), "Above") << "an invisible button can still be tapped";
     group.BlocksTouches = false;
+    Frame();
     platform.clock.Advance(TimeSpan::FromSeconds(1));
     Tap(middle);
     EXPECT_EQ(Clicks(), "Below");
@@ -136,6 +137,9 @@ TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
              });
          },
          nothing, tremble, 0.1, ""},
+        {"... after a long time of drawing", nothing,
+         [&](Object& root) { show("Window", true)(root), platform.clock.Advance(TimeSpan::FromSeconds(2)); },
+         tremble, 0.1, ""},
         {"... but the finger goes elsewhere", nothing, show("Window", true), elsewhere, 0.1, "Far"},
         {"a window closes", show("Window", true), show("Window", false), tremble, 0.1, ""},
         {"a window has passed by", nothing,
@@ -165,8 +169,9 @@ TEST_F(ControlTest, ASecondTapIsForWhatTheFirstOneMet) {
             for (Button* button : root.GetAllInChildren<Button>()) Listen(button->Owner());
             test.before(root);
             Tap(place);
-            if (otherFinger) Tap({10, 10});
             test.between(root);
+            Frame();  // the player sees it
+            if (otherFinger) Tap({10, 10});
             platform.clock.Advance(TimeSpan::FromSeconds(test.seconds));
             Clicks();
             Tap(place + test.way);

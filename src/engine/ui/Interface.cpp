@@ -81,6 +81,11 @@ bool Interface::IsSecondTap(vec2 pixel) {
 }
 
 void Interface::DispatchTouches() {
+    // What a tap has changed may have taken long to load and to draw. So the time for a double tap begins only
+    // when the player can see it.
+    if (std::exchange(wasDrawn, false))
+        for (Tap& tap : taps)
+            if (!std::exchange(tap.isShown, true)) tap.end = Instant::Now();
     const Input& input = Input::Current();
     for (const Touch& touch : std::vector<Touch>(input.Touches())) {
         if (touch.phase == Touch::Phase::Began) {
@@ -135,7 +140,6 @@ void Interface::End(const Press& press, vec2 pixel, bool isCancelled) {
         taps.clear();  // the player himself has moved what lay there
         return;
     }
-    // A click may have taken long, such as to load a menu. So the time for a double tap begins only now.
     taps.push_back({press.start, press.met, Instant::Now()});
 }
 
@@ -154,6 +158,7 @@ void Interface::FindCover() {
 }
 
 void Interface::Draw() {
+    wasDrawn = true;
     if (!GpuContext::IsThere()) return;  // without a window, loading textures would waste time
     for (size_t i = covered; i < Canvas::All().size(); ++i) Canvas::All()[i]->Draw();
 }

@@ -53,6 +53,7 @@ private:
         vec2 pixel;
         Liveness met;  // none when the tap hit nothing
         Instant end;
+        bool isShown = false;  // what it has changed
     };
     void Begin(int64_t finger, vec2 pixel);
     void Move(Press& press, vec2 pixel);
@@ -61,6 +62,7 @@ private:
 
     std::vector<Press> presses;
     static inline std::vector<Tap> taps;  // the latest ones
+    bool wasDrawn = false;                // since the last touches
     size_t covered = 0;                   // number of canvases that one above them hides
 };
 
