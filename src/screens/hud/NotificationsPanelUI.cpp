@@ -45,6 +45,9 @@ void NotificationsPanelUI::AddNotification(NotificationType type, bool animated)
     if (!made) return;
     made->Clicked.Add<&NotificationsPanelUI::OnClicked>(this);
     made->SetAnimationState(animated);
+    // Each kind has its place in the order, so that an icon which comes back is where the player left it.
+    const auto next = activeNotifications.upper_bound(type);
+    if (next != activeNotifications.end()) made->Owner().SetSiblingIndex(next->second->Owner().SiblingIndex());
     activeNotifications[type] = made;
 }
 
