@@ -144,7 +144,7 @@ std::string Accounts::NameOf(int64_t account) {
 }
 
 std::optional<int64_t> Accounts::FindByName(std::string name) {
-    std::erase(name, '-');
+    std::erase_if(name, [](char sign) { return sign == '-' || sign == ' '; });
     Statement& found =
         database("SELECT number FROM accounts WHERE userId = ?1 OR substr(userId, -8) = upper(?1) LIMIT 2")
             .With(name);

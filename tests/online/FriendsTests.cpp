@@ -108,8 +108,9 @@ TEST_F(FriendsTest, TwoPlayersFindAndInviteAndLeaveEachOther) {
     EXPECT_EQ(Search("100%_"), Names{ann});
     EXPECT_EQ(Search(GameContext::HandleOf(ann)), Names{ann});
     std::string handle = GameContext::HandleOf(ann);
-    std::ranges::transform(handle, handle.begin(), [](char letter) { return std::tolower(letter); });
-    EXPECT_EQ(Search(' ' + handle + ' '), Names{ann}) << "letter case and spaces around the id don't matter";
+    std::ranges::transform(handle, handle.begin(),
+                           [](char letter) { return letter == '-' ? ' ' : std::tolower(letter); });
+    EXPECT_EQ(Search(' ' + handle + ' '), Names{ann}) << "as somebody writes it down who hears it";
     EXPECT_EQ(Search("' OR 1=1 --"), Names{});
     EXPECT_EQ(Search("%_"), Names{ann});
     EXPECT_EQ(Search(GameContext::HandleOf(ben)), Names{ben})
