@@ -144,8 +144,8 @@ Routine TransactionDBManager::verifyTransactions() {
         FailStart();
         co_return;
     }
-    // Without any record in the log, it is unknown how far a lost live database was.
-    if (log.TransactionCount() > 0) wentBack = false;
+    // Without any record in the log, or without its end, it is unknown how far a lost live database was.
+    if (log.TransactionCount() > 0 && log.ValidSize() == log.FileSize()) wentBack = false;
     co_await EndOfFrame{};  // no frame does two of these steps
     co_await liveDB->ReapplyTransactionsCo(log.ValidatedTransactions());
     co_await EndOfFrame{};

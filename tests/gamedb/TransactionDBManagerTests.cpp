@@ -386,6 +386,7 @@ TEST_F(TransactionDBManagerTest, TheGameIsRebuiltFromAnyFilesThatAreLeft) {
         bool wentBack;
     } cases[] = {
         {"only the log", 0, damageAll, 20, false},
+        {"half of the log", 0, [&] { damageAll(), Damage(log); }, 10, true},
         {"the log and the confirmed database", 5,
          [&] {
              for (const std::string& name : live) Damage(name);
