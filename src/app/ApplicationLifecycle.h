@@ -23,11 +23,7 @@ namespace velmora {
 class ApplicationLifecycle : public Lifecycle, public ScreenWorld, private PlaySession {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("DSVGOScreen", DSVGOScreen);
-        f.Required("DSVGODeniedScreen", DSVGODeniedScreen);
-        f.Required("ExitGameScreen", ExitGameScreen);
-        f.Required("WentBackScreen", WentBackScreen);
-        f.Required("FaultPanel", FaultPanel);
+        f.Required(FIELDS(DSVGOScreen, DSVGODeniedScreen, ExitGameScreen, WentBackScreen, FaultPanel));
     }
 
     void OnCreate() override;

@@ -10,7 +10,7 @@ namespace velmora {
 
 class DiskNotice : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Notice", Notice); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Notice)); }
     void OnUpdate() override;
 
     engine::Ref<engine::Object> Notice;

@@ -9,10 +9,7 @@
 namespace velmora {
 
 struct CritStats {
-    void Fields(engine::FieldList& f) {
-        f("BaseCritChance", BaseCritChance);
-        f("BaseCritFactor", BaseCritFactor);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(BaseCritChance, BaseCritFactor)); }
 
     static constexpr double kNotSet = -1;
 

@@ -39,11 +39,7 @@ public:
     using DamageReceiverType = velmora::DamageReceiverType;
 
     void Fields(engine::FieldList& f) {
-        f("Regenerate", Regenerate);
-        f("RegenerationInervall", RegenerationInervall);
-        f("RegenerationPercentage", RegenerationPercentage);
-        f("DeferredCollider", DeferredCollider);
-        f("BigHealthBar", BigHealthBar);
+        f(FIELDS(Regenerate, RegenerationInervall, RegenerationPercentage, DeferredCollider, BigHealthBar));
     }
 
     /// The player's ship, set by PlayerShip; null after the ship's death until the next one appears.

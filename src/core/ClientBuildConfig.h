@@ -8,10 +8,7 @@ namespace velmora::pellax {
 
 class ClientBuildConfig : public engine::Record {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("BuildHash", BuildHash);
-        f.Required("SavegameKey", SavegameKey);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(BuildHash, SavegameKey)); }
     std::string BuildHash;
     std::string SavegameKey;  // 32 letters and digits; signs savegames of the old format
 };
@@ -20,11 +17,7 @@ public:
 class PellaxConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f("ProjectId", ProjectId);
-        f("LocalDefines", LocalDefines);
-        f("DebugDefines", DebugDefines);
-        f("StableDefines", StableDefines);
-        f("ReleaseDefines", ReleaseDefines);
+        f(FIELDS(ProjectId, LocalDefines, DebugDefines, StableDefines, ReleaseDefines));
     }
     std::string ProjectId;
     std::string LocalDefines, DebugDefines, StableDefines, ReleaseDefines;  // one for each kind of build

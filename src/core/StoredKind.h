@@ -6,8 +6,8 @@
 // list, and so does an engine::FieldList for kinds whose values are authored by name:
 //
 //     void Fields(auto& f) {
-//         f("PrefabReference", PrefabReference);
-//         if (f.Version() >= 3) f("ActivateWeapons", ActivateWeapons);
+//         f(FIELDS(PrefabReference));
+//         if (f.Version() >= 3) f(FIELDS(ActivateWeapons));
 //     }
 
 #include <algorithm>
@@ -27,8 +27,8 @@ public:
     explicit RecordWriter(SerializableData& record) : record(record) {}
     int32_t Version() const { return record.Version(); }
 
-    void operator()(const char* /*name*/, const auto& value) { (*this)(value); }
-    void Required(const char* /*name*/, const auto& value) { (*this)(value); }
+    void operator()(const char* /*names*/, const auto&... values) { ((*this)(values), ...); }
+    void Required(const char* /*names*/, const auto&... values) { ((*this)(values), ...); }
     template <class T>
     void operator()(const T& value) {
         if constexpr (std::is_same_v<T, bool>)
@@ -74,8 +74,8 @@ public:
     explicit RecordReader(SerializableData& record) : record(record) {}
     int32_t Version() const { return record.Version(); }
 
-    void operator()(const char* /*name*/, auto& value) { (*this)(value); }
-    void Required(const char* /*name*/, auto& value) { (*this)(value); }
+    void operator()(const char* /*names*/, auto&... values) { ((*this)(values), ...); }
+    void Required(const char* /*names*/, auto&... values) { ((*this)(values), ...); }
     template <class T>
     void operator()(T& value) {
         if constexpr (std::is_same_v<T, bool>)
@@ -125,8 +125,8 @@ public:
     explicit ValueCopier(int32_t version) : version(version) {}
     int32_t Version() const { return version; }
 
-    void operator()(const char* /*name*/, auto& value) { (*this)(value); }
-    void Required(const char* /*name*/, auto& value) { (*this)(value); }
+    void operator()(const char* /*names*/, auto&... values) { ((*this)(values), ...); }
+    void Required(const char* /*names*/, auto&... values) { ((*this)(values), ...); }
     template <class T>
     void operator()(T& value) {
         if (isFilling)

@@ -1,6 +1,7 @@
 #include "engine/Fields.h"
 
 #include <algorithm>
+#include <cstring>
 
 namespace engine {
 
@@ -12,8 +13,11 @@ std::shared_ptr<void> FieldType::Make() const {
     return {New(), [this](void* value) { Delete(value); }};
 }
 
-void FieldList::Add(const char* name, const void* member, const FieldType& type) {
-    fields.push_back({name, static_cast<const char*>(member) - object, &type});
+FieldList::Field& FieldList::Add(const char*& names, const void* member, const FieldType& type) {
+    const std::string name(names, std::strcspn(names, ","));
+    names += name.size();
+    names += std::strspn(names, ", ");
+    return fields.emplace_back(Field{name, static_cast<const char*>(member) - object, &type});
 }
 
 const FieldList::Field* FieldList::Find(std::string_view name) const {

@@ -4,8 +4,9 @@
 //
 //     void Fields(FieldList& f) {
 //         Base::Fields(f);
-//         f("FillSize", FillSize);
-//         f.Required("Fill", Fill);
+//         f.Required(FIELDS(Fill, Label));
+//         f(FIELDS(FillSize));
+//         f("Duration", seconds);  // under a name of its own
 //     }
 //
 // How a type of field is read, written and copied is defined once, in its FieldTraits: below, or in the
@@ -26,6 +27,10 @@
 #include "engine/EnumNames.h"
 #include "engine/Json.h"
 #include "engine/Ref.h"
+
+/// Members that are authored under their own names. Stored and sent records write their keys out instead,
+/// since those outlive the members' names.
+#define FIELDS(...) #__VA_ARGS__, __VA_ARGS__
 
 namespace engine {
 
@@ -148,21 +153,19 @@ public:
     /// Fields() may ask which version of a stored record it lists; authored files always have the newest.
     int32_t Version() const { return std::numeric_limits<int32_t>::max(); }
 
-    template <class T>
-    void operator()(const char* name, T& member) {
-        Add(name, &member, FieldTypeOf<T>());
+    template <class... T>
+    void operator()(const char* names, T&... members) {
+        (Add(names, &members, FieldTypeOf<T>()), ...);
     }
-    /// Authored files must set this field, unless they inherit it.
-    template <class T>
-    void Required(const char* name, T& member) {
-        Add(name, &member, FieldTypeOf<T>());
-        fields.back().required = true;
+    /// Authored files must set these fields, unless they inherit them.
+    template <class... T>
+    void Required(const char* names, T&... members) {
+        ((Add(names, &members, FieldTypeOf<T>()).required = true), ...);
     }
     /// For values that belong to one asset alone, such as ids: assets based on it don't inherit them.
-    template <class T>
-    void Own(const char* name, T& member) {
-        Add(name, &member, FieldTypeOf<T>());
-        fields.back().own = true;
+    template <class... T>
+    void Own(const char* names, T&... members) {
+        ((Add(names, &members, FieldTypeOf<T>()).own = true), ...);
     }
 
     const std::vector<Field>& All() const { return fields; }
@@ -176,7 +179,8 @@ public:
     void Copy(void* target, const void* source, FieldCopier& copier) const;
 
 private:
-    void Add(const char* name, const void* member, const FieldType& type);
+    /// Takes the first of the names, which commas divide.
+    Field& Add(const char*& names, const void* member, const FieldType& type);
     const char* object;
     std::vector<Field> fields;
 };

@@ -16,7 +16,7 @@ namespace velmora {
 
 class HyperDriveContext : public OnlyOne<HyperDriveContext, engine::Component, HyperDrive> {
 public:
-    void Fields(engine::FieldList& f) { f("CreditParticles", CreditParticles), f("Explosions", Explosions); }
+    void Fields(engine::FieldList& f) { f(FIELDS(CreditParticles, Explosions)); }
     static bool IsRunning() { return Instance() && Instance()->Active(); }
 
     bool Active() const override { return isActive; }

@@ -13,9 +13,7 @@ namespace velmora {
 class InGameTransitionManager : public OnlyOne<InGameTransitionManager> {
 public:
     void Fields(engine::FieldList& f) {
-        f("BossIntroduction", BossIntroduction), f("BossEscaped", BossEscaped);
-        f("PlayerDiedFX", PlayerDiedFX), f("PlayerDied", PlayerDied), f("PlayerRespawn", PlayerRespawn);
-        f("PremiumPurchase", PremiumPurchase);
+        f(FIELDS(BossIntroduction, BossEscaped, PlayerDiedFX, PlayerDied, PlayerRespawn, PremiumPurchase));
     }
 
     void ShowBossIntroduction(bool fastMode, engine::Callback<> callback);

@@ -58,7 +58,7 @@ public:
     // LevelWorld
     std::optional<LevelState> SectorState() const override { return state; }
 
-    void Fields(engine::FieldList& f) { f("ShipLost", ShipLost); }
+    void Fields(engine::FieldList& f) { f(FIELDS(ShipLost)); }
     void OnStart() override;
     void OnUpdate() override;
 

@@ -16,8 +16,8 @@ namespace velmora::ui {
 class AdButton : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("WatchText", WatchText);
-        f("ShineFX", ShineFX), f("LoadingSpinner", LoadingSpinner), f("Repeats", Repeats);
+        f.Required(FIELDS(Button, WatchText));
+        f(FIELDS(ShineFX, LoadingSpinner, Repeats));
     }
 
     /// The functions must own all data that they use: the screen may be destroyed before they are called.

@@ -18,11 +18,8 @@ public:
     };
 
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button);
-        f("Context", Context);
-        f("Action", Action);
-        f("iosURL", iosURL);
-        f("androidURL", androidURL);
+        f.Required(FIELDS(Button));
+        f(FIELDS(Context, Action, iosURL, androidURL));
     }
 
     void Reset() override;

@@ -20,11 +20,7 @@ class DSGVOScreen : public ScreenOf<DSGVOConfig, Dialog> {
 public:
     using DSVGOChoice = ui::DSVGOChoice;
 
-    void Fields(engine::FieldList& f) {
-        f.Required("PolicyButton", PolicyButton);
-        f.Required("AcceptButton", AcceptButton);
-        f.Required("DenyButton", DenyButton);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(PolicyButton, AcceptButton, DenyButton)); }
     void OnCreate() override;
 
 private:
@@ -39,10 +35,7 @@ private:
 
 class DSGVODeclinedScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher);
-        f.Required("BackButton", BackButton);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ClickCatcher, BackButton)); }
     void OnCreate() override;
 
 private:

@@ -22,13 +22,7 @@ constexpr struct {
 }  // namespace
 
 void StoreQuestion::Fields(engine::FieldList& f) {
-    f.Required("ClickCatcher", ClickCatcher);
-    f.Required("CancelButton", CancelButton);
-    f.Required("BuyButton", BuyButton);
-    f.Required("CardButton", CardButton);
-    f.Required("CardLabel", CardLabel);
-    f.Required("Product", Product);
-    f.Required("Price", Price);
+    f.Required(FIELDS(ClickCatcher, CancelButton, BuyButton, CardButton, CardLabel, Product, Price));
 }
 
 void StoreQuestion::OnCreate() {

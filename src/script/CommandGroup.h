@@ -18,7 +18,7 @@ struct CommandGroupWithCondition {
     GameConditionList Conditions;
     std::shared_ptr<engine::Template> NextGroup;
 
-    void Fields(auto& f) { f("Conditions", Conditions), f("NextGroup", NextGroup); }
+    void Fields(auto& f) { f(FIELDS(Conditions, NextGroup)); }
     bool ConditionMatched() const { return Conditions.Evaluate(); }
 };
 
@@ -37,11 +37,7 @@ public:
         EliteBoss = 6
     };
 
-    void Fields(engine::FieldList& f) {
-        f("Type", Type);
-        f("Conditions", Conditions);
-        f("NextGroups", NextGroups);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(Type, Conditions, NextGroups)); }
 
     engine::Event<CommandGroup&> Completed;
 

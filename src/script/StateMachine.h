@@ -18,11 +18,7 @@ class StateMachine : public engine::Component,
                      public ISanityCheck {
 public:
     void Fields(engine::FieldList& f) {
-        f("TimeSource", TimeSource);
-        f("Repeat", Repeat);
-        f("RepeatCount", RepeatCount);
-        f("RepeatDelay", RepeatDelay);
-        f("CommandList", CommandList);
+        f(FIELDS(TimeSource, Repeat, RepeatCount, RepeatDelay, CommandList));
     }
 
     /// All copies have ended.

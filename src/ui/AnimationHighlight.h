@@ -9,10 +9,7 @@ namespace velmora {
 
 class AnimationHighlight : public Highlight {
 public:
-    void Fields(engine::FieldList& f) {
-        f("AnimComp", AnimComp);
-        f("AnimClip", AnimClip);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(AnimComp, AnimClip)); }
 
     bool State() const override { return state; }
     void SetHighlight(bool on) override;

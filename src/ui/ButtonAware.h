@@ -12,9 +12,8 @@ public:
     using Needs = engine::Image;
 
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button);
-        f("Enabled", Enabled);
-        f("Disabled", Disabled);
+        f.Required(FIELDS(Button));
+        f(FIELDS(Enabled, Disabled));
     }
     void OnCreate() override { OnUpdate(); }
     void OnUpdate() override;
@@ -28,10 +27,7 @@ class ButtonAwareTransform : public engine::Component {
 public:
     using Needs = engine::Button;
 
-    void Fields(engine::FieldList& f) {
-        f("Active", Active);
-        f("Deactive", Deactive);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(Active, Deactive)); }
     void OnStart() override { OnUpdate(); }
     void OnUpdate() override;
 

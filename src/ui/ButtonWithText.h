@@ -11,7 +11,7 @@ class ButtonWithText : public engine::Button {
 public:
     void Fields(engine::FieldList& f) {
         engine::Button::Fields(f);
-        f("TextObject", TextObject);
+        f(FIELDS(TextObject));
     }
     void SetText(std::string_view text) {
         if (TextObject) TextObject->SetText(text);

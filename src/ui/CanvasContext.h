@@ -13,7 +13,7 @@ enum class CanvasContextType : int32_t { MainMenu };
 
 class CanvasContext : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("Type", Type); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Type)); }
 
     /// Returns a component of that canvas's object; none when there is no such canvas.
     template <class T>

@@ -9,7 +9,7 @@ namespace velmora {
 
 class ClipScreen : public PlainScreen {
 public:
-    void Fields(engine::FieldList& f) { f("StartAnim", StartAnim); }
+    void Fields(engine::FieldList& f) { f(FIELDS(StartAnim)); }
     /// Calls back when the clip has ended. Until then its layer opens and closes no other screen.
     void FadeIn(engine::Callback<> callback) override;
     void OnUpdate() override;

@@ -23,10 +23,7 @@ class ConfirmButton : public engine::Component {
 public:
     using Needs = TutorialAwareButton;
 
-    void Fields(engine::FieldList& f) {
-        f("ConfirmButtonSprite", ConfirmButtonSprite), f("ConfirmScale", ConfirmScale);
-        f("ConfirmText", ConfirmText);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(ConfirmButtonSprite, ConfirmScale, ConfirmText)); }
     /// True at the second tap, which also disarms the button.
     bool Tap();
     bool IsArmed() const { return home.Parent() != nullptr; }
@@ -48,7 +45,7 @@ private:
 
 class ConfirmLayer : public engine::Component, public IPoolingAware {
 public:
-    void Fields(engine::FieldList& f) { f.Required("ClickCatcher", ClickCatcher); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ClickCatcher)); }
     void Arm(ConfirmButton& button);
     void DisarmButton();
 

@@ -10,7 +10,7 @@ namespace velmora {
 
 class Curtain : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("canvasGroup", canvasGroup); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(canvasGroup)); }
 
     /// True from the start of any fade until the curtain is invisible.
     bool IsBlocking() const { return isBlocking; }

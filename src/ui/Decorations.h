@@ -10,10 +10,7 @@ namespace velmora {
 /// Rotates continuously.
 class RotatingUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f("Rotation", Rotation);
-        f("UseTimeManager", UseTimeManager);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(Rotation, UseTimeManager)); }
     void OnUpdate() override;
 
     engine::vec3 Rotation{0};     // degrees per second
@@ -24,8 +21,8 @@ public:
 class ParallaxScroller : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Reference", Reference);
-        f("Factor", Factor);
+        f.Required(FIELDS(Reference));
+        f(FIELDS(Factor));
     }
     void OnUpdate() override;
 
@@ -37,7 +34,7 @@ public:
 /// speed.
 class Confetti : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("Seconds", Seconds); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Seconds)); }
     void OnActivate() override { elapsed = 0; }
     void OnUpdate() override;
 
@@ -57,7 +54,7 @@ class ImageReference : public engine::Component {
 public:
     using Needs = engine::Image;
 
-    void Fields(engine::FieldList& f) { f("Reference", Reference); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Reference)); }
     void OnUpdate() override;
 
     engine::Ref<engine::Image> Reference;

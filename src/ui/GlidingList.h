@@ -13,7 +13,7 @@ class GlidingList : public engine::Component {
 public:
     using Needs = engine::ScrollView;
 
-    void Fields(engine::FieldList& f) { f("Sideways", Sideways); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Sideways)); }
     /// The index of the first entry is 0. All entries must have the same size.
     void GlideTo(size_t entry, size_t entries);
     void OnUpdate() override;

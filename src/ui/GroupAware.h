@@ -8,10 +8,7 @@ namespace velmora {
 
 class ABGroupAware : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f("ABGroup", ABGroup);
-        f("Not", Not);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(ABGroup, Not)); }
 
     std::string ABGroup;
     bool Not = false;
@@ -24,7 +21,7 @@ class ABGroupAwareUI : public ABGroupAware {
 public:
     void Fields(engine::FieldList& f) {
         ABGroupAware::Fields(f);
-        f.Required("UI", UI);
+        f.Required(FIELDS(UI));
     }
     void OnStart() override { UI->SetActive(IsMeant()); }
 

@@ -15,11 +15,8 @@ namespace velmora {
 class ItemCountUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f("Item", Item);
-        f("ItemImage", ItemImage);
-        f.Required("Text", Text);
-        f("Button", Button);
-        f("ShopType", ShopType);
+        f.Required(FIELDS(Text));
+        f(FIELDS(Item, ItemImage, Button, ShopType));
     }
     void SetItemType(ConsumableItemType type);
 

@@ -10,7 +10,10 @@ namespace velmora {
 
 class ItemView : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Image", Image), f("Count", Count); }
+    void Fields(engine::FieldList& f) {
+        f.Required(FIELDS(Image));
+        f(FIELDS(Count));
+    }
     /// A count of 1 isn't shown.
     void Show(ConsumableItemType item, int count);
 

@@ -23,11 +23,7 @@ class LocalizableText : public engine::Component {
 public:
     using Needs = engine::Text;
 
-    void Fields(engine::FieldList& f) {
-        f("isPreDefined", isPreDefined);
-        f("PreDefinedId", PreDefinedId);
-        f("LocalizedText", LocalizedText);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(isPreDefined, PreDefinedId, LocalizedText)); }
 
     /// The values for ##1## to ##4##: texts or whole numbers.
     void SetText(const auto&... values) requires(sizeof...(values) >= 1 && sizeof...(values) <= 4) {

@@ -14,10 +14,7 @@ public:
 
 class LogScreenUI : public ScreenOf<LogScreenConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher);
-        f.Required("Text", Text);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ClickCatcher, Text)); }
     void OnCreate() override { WhenTapped<&LogScreenUI::Close>(ClickCatcher, this); }
     void Init(const ScreenConfigPtr& opened) override;
 

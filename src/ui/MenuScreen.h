@@ -17,7 +17,8 @@ public:
 class MenuScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton), f("CloseId", CloseId);
+        f.Required(FIELDS(ClickCatcher));
+        f(FIELDS(CloseButton, CloseId));
     }
     void OnCreate() override;
 

@@ -16,8 +16,8 @@ public:
 class OutdatedClientScreen : public ScreenOf<OutdatedClientConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("UpdateButton", UpdateButton);
-        f("ClickCatcher", ClickCatcher);
+        f.Required(FIELDS(UpdateButton));
+        f(FIELDS(ClickCatcher));
     }
     void OnCreate() override;
 

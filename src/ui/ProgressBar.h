@@ -12,10 +12,7 @@ namespace velmora {
 
 class ProgressBar : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("FillSize", FillSize);
-        f.Required("Fill", Fill);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(FillSize, Fill)); }
 
     /// Moves the bar from its current value to `progress` (0 to 1). With a duration of 0 it jumps there.
     void SetProgress(float progress, float duration = 0.2f,

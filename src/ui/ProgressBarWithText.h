@@ -13,10 +13,8 @@ namespace velmora {
 class ProgressBarWithText : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Fill", Fill);
-        f.Required("Size", Size);
-        f.Required("Text", Text);
-        f("TutorialUI", TutorialUI);
+        f.Required(FIELDS(Fill, Size, Text));
+        f(FIELDS(TutorialUI));
     }
 
     void SetValues(int current, int max);

@@ -16,13 +16,7 @@ public:
     using Needs = engine::AlphaGroup;
 
     void Fields(engine::FieldList& f) {
-        f("HighlightLayer", HighlightLayer);
-        f("MinScale", MinScale);
-        f("MaxScale", MaxScale);
-        f("Easing", Easing);
-        f("Duration", Duration);
-        f("Pause", Pause);
-        f("OneTimePules", OneTimePules);
+        f(FIELDS(HighlightLayer, MinScale, MaxScale, Easing, Duration, Pause, OneTimePules));
     }
 
     bool State() const override { return active; }

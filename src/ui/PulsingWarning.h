@@ -16,13 +16,8 @@ public:
     enum class PulseState { None, FadeIn, FadeOut, Wait };
 
     void Fields(engine::FieldList& f) {
-        f("StartAutomatically", StartAutomatically);
-        f("Endless", Endless);
-        f("FadeInEasing", FadeInEasing);
-        f("FadeInDuration", FadeInDuration);
-        f("WaitDuration", WaitDuration);
-        f("FadeOutEasing", FadeOutEasing);
-        f("FadeOutDuration", FadeOutDuration);
+        f(FIELDS(StartAutomatically, Endless, FadeInEasing, FadeInDuration, WaitDuration, FadeOutEasing,
+                 FadeOutDuration));
     }
 
     bool State() const override { return state != PulseState::None; }

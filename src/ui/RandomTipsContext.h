@@ -11,10 +11,7 @@ namespace velmora {
 
 class RandomTipsContext : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Tips", Tips);
-        f.Required("TextLabel", TextLabel);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Tips, TextLabel)); }
     void OnStart() override;
 
     std::vector<LocalizableTextProperty> Tips;

@@ -9,10 +9,7 @@ namespace velmora {
 
 class ScreenButton : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Button", Button);
-        f.Required("Overlay", Overlay);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Button, Overlay)); }
     void OnCreate() override;
 
     engine::Ref<TutorialAwareButton> Button;

@@ -27,10 +27,7 @@ public:
     using ScreenType = velmora::ScreenType;
     using ScreenTemplate = std::shared_ptr<engine::Template>;
 
-    void Fields(engine::FieldList& f) {
-        f("Type", Type);
-        f("ClickBlocker", ClickBlocker);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(Type, ClickBlocker)); }
 
     /// None when the scene has no such layer.
     static ScreenController* GetByType(ScreenType type);

@@ -10,7 +10,7 @@ class SupportPageButton : public engine::Component {
 public:
     using Needs = TutorialAwareButton;
 
-    void Fields(engine::FieldList& f) { f.Required("URL", URL); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(URL)); }
     void OnCreate() override;
 
 private:

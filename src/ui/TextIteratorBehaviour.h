@@ -14,7 +14,7 @@ class TextIteratorBehaviour : public engine::Component {
 public:
     using Needs = engine::Text;
 
-    void Fields(engine::FieldList& f) { f("Intervall", Intervall); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Intervall)); }
 
     /// Starts typing at the first letter.
     void SetText(const std::string& text);

@@ -25,11 +25,7 @@ class TimeAwareImage : public TimeAware {
 public:
     using Needs = engine::Image;
 
-    void Fields(engine::FieldList& f) {
-        f("LocalTime", LocalTime);
-        f("From", From);
-        f("Till", Till);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(LocalTime, From, Till)); }
 
     bool LocalTime = false;
     GameDateTime From, Till;
@@ -42,10 +38,7 @@ private:
 /// Objects that are active only at that time, and others that are active at all other times.
 class TimeAwareObjects : public TimeAware {
 public:
-    void Fields(engine::FieldList& f) {
-        f("AwareObjects", AwareObjects);
-        f("NegativeAwareObjects", NegativeAwareObjects);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(AwareObjects, NegativeAwareObjects)); }
 
     std::vector<engine::Ref<engine::Object>> AwareObjects, NegativeAwareObjects;
 
@@ -57,9 +50,7 @@ class TimingAwareGameObject : public TimeAwareObjects {
 public:
     void Fields(engine::FieldList& f) {
         TimeAwareObjects::Fields(f);
-        f("TimeZone", TimeZone);
-        f("From", From);
-        f("To", To);
+        f(FIELDS(TimeZone, From, To));
     }
 
     TimingType TimeZone = TimingType::Local;
@@ -73,7 +64,7 @@ class EventAwareGameObject : public TimeAwareObjects {
 public:
     void Fields(engine::FieldList& f) {
         TimeAwareObjects::Fields(f);
-        f.Required("Event", Event);
+        f.Required(FIELDS(Event));
     }
 
     std::shared_ptr<EventConfig> Event;

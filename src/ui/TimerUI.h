@@ -14,14 +14,8 @@ public:
     enum class TimingType { Timing, Event, Daily, Promo };
 
     void Fields(engine::FieldList& f) {
-        f("Type", Type);
-        f("Timing", Timing);
-        f("TimeZone", TimeZone);
-        f("Time", Time);
-        f("Event", Event);
-        f("Promo", Promo);
-        f("ShortCountdown", ShortCountdown);
-        f.Required("Text", Text);
+        f.Required(FIELDS(Text));
+        f(FIELDS(Type, Timing, TimeZone, Time, Event, Promo, ShortCountdown));
     }
 
     engine::TimeSpan TimeLeft() const;

@@ -9,7 +9,7 @@ namespace velmora {
 
 class ToggleButton : public engine::TouchControl {
 public:
-    void Fields(engine::FieldList& f) { f("SelectionMarker", SelectionMarker); }
+    void Fields(engine::FieldList& f) { f(FIELDS(SelectionMarker)); }
 
     bool State() const { return state; }
     void SetState(bool on);

@@ -8,7 +8,7 @@ namespace velmora {
 
 class TouchTutorial : public OnlyOne<TouchTutorial> {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Container", Container); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Container)); }
 
     static void NotifyTouch();
     static void SetSuspended(bool on);

@@ -17,8 +17,7 @@ class TutorialAwareUI : public engine::Component, public ITutorialControl, publi
 public:
     void Fields(engine::FieldList& f) {
         f("TutorialId", tutorialId);
-        f("HighlightObject", HighlightObject);
-        f("Activation", Activation);
+        f(FIELDS(HighlightObject, Activation));
     }
 
     const std::string& TutorialId() const override { return tutorialId; }

@@ -17,14 +17,7 @@ public:
     using Needs = engine::AlphaGroup;
     enum class State { Off, FadeIn, On, FadeOut };
 
-    void Fields(engine::FieldList& f) {
-        f.Required("Content", Content);
-        f.Required("Top", Top);
-        f.Required("Left", Left);
-        f.Required("Right", Right);
-        f.Required("Bottom", Bottom);
-        f.Required("Center", Center);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Content, Top, Left, Right, Bottom, Center)); }
 
     /// The control's tutorial id, and the margins around it that stay bright, in canvas units.
     void SetObjectId(const std::string& id, float topMargin, float leftMargin, float rightMargin,

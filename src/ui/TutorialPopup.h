@@ -22,14 +22,8 @@ public:
 class TutorialPopup : public ScreenOf<TutorialPopupConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f("ClickCatcher", ClickCatcher);
-        f("WaitForButton", WaitForButton);
-        f("TutorialId", TutorialId);
-        f("FadeInAnim", FadeInAnim);
-        f("FadeOutAnim", FadeOutAnim);
-        f("MainText", MainText);
-        f("ContinueText", ContinueText);
-        f("MakesWay", MakesWay);
+        f(FIELDS(ClickCatcher, WaitForButton, TutorialId, FadeInAnim, FadeOutAnim, MainText, ContinueText,
+                 MakesWay));
     }
 
     /// The current message, if it waits for a tap on a certain button; none otherwise.

@@ -14,7 +14,7 @@ class TutorialTargetMarker : public engine::Component {
 public:
     using Needs = engine::AlphaGroup;
 
-    void Fields(engine::FieldList& f) { f("ScaleSize", ScaleSize); }
+    void Fields(engine::FieldList& f) { f(FIELDS(ScaleSize)); }
 
     void SetTarget(engine::Object* followed) { target = followed; }
     /// Calls back when the marker is invisible.

@@ -10,8 +10,8 @@ namespace velmora {
 class UnlockStar : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Fill", Fill);
-        f("Highlight", Highlight);
+        f.Required(FIELDS(Fill));
+        f(FIELDS(Highlight));
     }
     void SetState(bool unlocked) { Fill->SetActive(unlocked); }
     void Pulse() {

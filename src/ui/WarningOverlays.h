@@ -10,10 +10,7 @@ namespace velmora {
 /// Shows a message until the player closes it.
 class WarningOverlay : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher);
-        f.Required("CloseButton", CloseButton);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ClickCatcher, CloseButton)); }
     void OnCreate() override;
 
     engine::Ref<engine::Button> ClickCatcher;
@@ -44,11 +41,8 @@ public:
 class YesNoWarningOverlay : public ScreenOf<YesNoWarningConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher);
-        f.Required("YesButton", YesButton);
-        f.Required("NoButton", NoButton);
-        f("Text", Text), f("Price", Price);
-        f("HeedsTutorial", HeedsTutorial);
+        f.Required(FIELDS(ClickCatcher, YesButton, NoButton));
+        f(FIELDS(Text, Price, HeedsTutorial));
     }
     void OnCreate() override;
     void Init(const ScreenConfigPtr& opened) override;

@@ -21,7 +21,7 @@ namespace velmora {
 namespace {
 
 struct Bar : engine::Component {
-    void Fields(engine::FieldList& f) { f("Drink", Drink); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Drink)); }
     std::shared_ptr<EnergyConfig> Drink;
 };
 REGISTER_COMPONENT(Bar);

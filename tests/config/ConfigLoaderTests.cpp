@@ -87,7 +87,7 @@ TEST_F(ConfigLoaderTest, FindsStaticFunctionsByTheirNames) {
 
 TEST(RecordTest, RecordsCanReferToEachOther) {
     struct Neighbour : engine::Record {
-        void Fields(engine::FieldList& f) { f("Next", Next); }
+        void Fields(engine::FieldList& f) { f(FIELDS(Next)); }
         std::shared_ptr<Neighbour> Next;
     };
     static const engine::Registration registered(engine::RecordClass<Neighbour>(), "Neighbour");

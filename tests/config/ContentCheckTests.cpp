@@ -15,7 +15,7 @@ namespace velmora {
 namespace {
 
 struct SpokenText : engine::Component {
-    void Fields(engine::FieldList& f) { f("Text", Text); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Text)); }
     std::string Text;
 };
 REGISTER_COMPONENT(SpokenText);

@@ -134,14 +134,14 @@ struct OldRecord {
     int32_t level = 7;
     std::string name = "Falcon";
     float speed = 2;
-    void Fields(auto& f) { f("level", level), f("name", name), f("speed", speed); }
+    void Fields(auto& f) { f(FIELDS(level, name, speed)); }
 };
 struct NewRecord {
     std::string name;
     bool added = true;
     int32_t level = 0;
     double speed = 1;
-    void Fields(auto& f) { f("name", name), f("added", added), f("level", level), f("speed", speed); }
+    void Fields(auto& f) { f(FIELDS(name, added, level, speed)); }
 };
 
 TEST(CopyData, TakesOverWhatBothRecordsHave) {

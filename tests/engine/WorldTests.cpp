@@ -17,11 +17,7 @@ struct Witness : Component {
     std::string Text;
     Ref<Witness> Friend;
     std::vector<Ref<Object>> Others;
-    void Fields(FieldList& f) {
-        f("Text", Text);
-        f("Friend", Friend);
-        f("Others", Others);
-    }
+    void Fields(FieldList& f) { f(FIELDS(Text, Friend, Others)); }
     void Note(const char* what) { happened.push_back(Owner().Name() + " " + what); }
     void OnCreate() override { Note("create"); }
     void OnActivate() override { Note("activate"); }

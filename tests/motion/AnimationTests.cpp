@@ -23,12 +23,7 @@ struct Puppet : Component, AnimationEventListener {
     vec4 Tint{1};
     std::string Face = "none";
     quat Turn{1, 0, 0, 0};
-    void Fields(FieldList& f) {
-        f("Alpha", Alpha);
-        f("Tint", Tint);
-        f("Face", Face);
-        f("Turn", Turn);
-    }
+    void Fields(FieldList& f) { f(FIELDS(Alpha, Tint, Face, Turn)); }
     void OnAnimated() override { ++changes; }
     void OnAnimationEvent(const std::string& event) override {
         events.push_back(event);

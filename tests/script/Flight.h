@@ -44,7 +44,7 @@ struct TestShip : engine::Component, IScriptedFighter, IScriptedBody, IScriptEnd
 };
 
 struct TestGun : engine::Component, IScriptedWeapon {
-    void Fields(engine::FieldList& f) { f("IsSilent", IsSilent); }
+    void Fields(engine::FieldList& f) { f(FIELDS(IsSilent)); }
     bool IgnoresInitialActivation() const override { return IsSilent; }
     void ActivateWeapon() override { isFiring = true; }
     void DeactivateWeapon() override { isFiring = false; }
@@ -59,7 +59,7 @@ struct TestCmd : StateCmd<TestCmd, StateCmdType::WaitForBossCondition> {
     static inline std::string Log;
     static inline std::function<void()> OnStep;
 
-    void Fields(auto& f) { f("Name", Name), f("Waits", Waits); }
+    void Fields(auto& f) { f(FIELDS(Name, Waits)); }
     void OnEnter() override {
         Log += Name;
         if (OnStep) OnStep();

@@ -10,7 +10,7 @@ namespace {
 
 /// A component with a script, as guns and groups of enemies have one.
 struct Scripted : engine::Component {
-    void Fields(engine::FieldList& f) { f("Commands", Commands); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Commands)); }
     StateCmdList Commands;
 };
 REGISTER_COMPONENT(Scripted);

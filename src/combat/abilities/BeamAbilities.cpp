@@ -34,8 +34,7 @@ void BeamAbility::OnUpdate() {
 
 void Laser_1::Fields(engine::FieldList& f) {
     f("LaserRays", rays);
-    f("Duration", Duration);
-    f("DamageFactor", DamageFactor);
+    f(FIELDS(Duration, DamageFactor));
 }
 
 void Laser_1::SetAbilityValue(double value) {
@@ -63,8 +62,7 @@ void Laser_Rotating::OnUpdate() {
 void Laser_IonStorm::Fields(engine::FieldList& f) {
     Ability::Fields(f);
     f("lasers", rays);
-    f("DPSFactor", DPSFactor);
-    f("Duration", Duration);
+    f(FIELDS(DPSFactor, Duration));
 }
 
 double Laser_IonStorm::GetFinalAbilityValue(double value) const {

@@ -10,9 +10,7 @@ namespace velmora {
 
 void Bomb::Fields(engine::FieldList& f) {
     Ability::Fields(f);
-    f("DamageFactor", DamageFactor);
-    f("DamageDelay", DamageDelay);
-    f("OnHitExplosion", OnHitExplosion);
+    f(FIELDS(DamageFactor, DamageDelay, OnHitExplosion));
 }
 
 void Bomb::Check(std::vector<std::string>& complaints) const {

@@ -26,7 +26,7 @@ void Bomb_Burst::StopEffect() {
 void Bomb_Apocalypse::Fields(engine::FieldList& f) {
     Bomb::Fields(f);
     f("Particles", particles.all);
-    f("Animation", Animation);
+    f(FIELDS(Animation));
 }
 
 void Bomb_Apocalypse::PlayEffect() {

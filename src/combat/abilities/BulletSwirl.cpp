@@ -10,11 +10,8 @@ namespace velmora {
 REGISTER_COMPONENT(BulletSwirl, Phase::Ships);
 
 void BulletSwirl::Fields(engine::FieldList& f) {
-    f.Required("Projectile", Projectile);
-    f("Rounds", Rounds);
-    f("Bullets", Bullets);
-    f("BurstDelay", BurstDelay);
-    f("Speed", Speed);
+    f.Required(FIELDS(Projectile));
+    f(FIELDS(Rounds, Bullets, BurstDelay, Speed));
 }
 
 void BulletSwirl::Begin() {

@@ -8,7 +8,7 @@ namespace velmora {
 
 class ChronoStop : public Ability {
 public:
-    void Fields(engine::FieldList& f) { f("Duration", Duration), f("FX", FX); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Duration, FX)); }
 
     void SetAbilityValue(double) override {}
     /// The duration in seconds.

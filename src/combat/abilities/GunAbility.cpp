@@ -42,8 +42,7 @@ BoostQueryType ProjectileWeaponAbility::DamageQuery() const {
 
 void Projectile_GattlingGun::Fields(engine::FieldList& f) {
     GunAbility::Fields(f);
-    f("LoopVariable", LoopVariable);
-    f("LoopCount", LoopCount);
+    f(FIELDS(LoopVariable, LoopCount));
 }
 
 void Projectile_GattlingGun::Begin() {

@@ -17,10 +17,7 @@ constexpr float kRayTurningSpeed = 90;
 void IonStormLaserRay::Fields(engine::FieldList& f) {
     LaserBeam::Fields(f);
     f("Width", width);
-    f("offset", offset);
-    f("BeamTime", BeamTime);
-    f("Pause", Pause);
-    f("Mode", Mode);
+    f(FIELDS(offset, BeamTime, Pause, Mode));
 }
 
 void IonStormLaserRay::Reset() {

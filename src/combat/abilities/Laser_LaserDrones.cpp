@@ -12,12 +12,8 @@ REGISTER_COMPONENT(Laser_LaserDrones, Phase::Ships);
 
 void Laser_LaserDrones::Fields(engine::FieldList& f) {
     Ability::Fields(f);
-    f("DPSFactor", DPSFactor);
-    f("LifeTime", LifeTime);
-    f.Required("RotationTransform", RotationTransform);
-    f("RotationSpeed", RotationSpeed);
-    f("Drones", Drones);
-    f("Explosions", Explosions);
+    f.Required(FIELDS(RotationTransform));
+    f(FIELDS(DPSFactor, LifeTime, RotationSpeed, Drones, Explosions));
 }
 
 void Laser_LaserDrones::Check(std::vector<std::string>& complaints) const {

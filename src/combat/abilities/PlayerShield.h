@@ -11,9 +11,7 @@ namespace velmora {
 
 class PlayerShield : public Ability, public IShield {
 public:
-    void Fields(engine::FieldList& f) {
-        f("Offset", Offset), f("ColliderObj", ColliderObj), f("EndSound", EndSound);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(Offset, ColliderObj, EndSound)); }
 
     // Boosts for critical hits don't apply to shields, not even to the explosion of PlayerEMPShield.
     double GetDefaultCritChance() const override { return 0; }

@@ -19,9 +19,7 @@ REGISTER_COMPONENT(PlayerTimeShield, Phase::Ships);
 void PlayerEMPShield::Fields(engine::FieldList& f) {
     CapacityShield::Fields(f);
     crit.Fields(f);
-    f("DamageFactor", DamageFactor);
-    f("DamageDelay", DamageDelay);
-    f("OnHitExplosion", OnHitExplosion);
+    f(FIELDS(DamageFactor, DamageDelay, OnHitExplosion));
     f("ExplosionParticles", explosionParticles.all);
 }
 

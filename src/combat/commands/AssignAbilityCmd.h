@@ -9,7 +9,7 @@ namespace velmora::statemachine {
 
 class AssignAbilityCmd : public StateCmd<AssignAbilityCmd, StateCmdType::AssignAbility> {
 public:
-    void Fields(auto& f) { f("Slot", Slot), f("Ability", Ability); }
+    void Fields(auto& f) { f(FIELDS(Slot, Ability)); }
     void OnEnter() override;
     void OnKill() override;
 

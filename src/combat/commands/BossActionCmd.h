@@ -23,7 +23,7 @@ public:
         MarkTargetable
     };
 
-    void Fields(auto& f) { f("ActionType", ActionType), f("Identifier", Identifier); }
+    void Fields(auto& f) { f(FIELDS(ActionType, Identifier)); }
     void OnEnter() override;
     std::string ArmedWeapon() const override;
     std::string FindFault(const StateCmdList& script) const override;

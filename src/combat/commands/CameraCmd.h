@@ -13,9 +13,7 @@ class CameraCmd : public StateCmd<CameraCmd, StateCmdType::Camera> {
 public:
     enum class CameraCmdType : int32_t { SetCameraPos, TweenCameraPos };
 
-    void Fields(auto& f) {
-        f("CmdType", CmdType), f("Position", Position), f("Duration", Duration), f("Easing", Easing);
-    }
+    void Fields(auto& f) { f(FIELDS(CmdType, Position, Duration, Easing)); }
     void OnEnter() override;
 
     CameraCmdType CmdType{};

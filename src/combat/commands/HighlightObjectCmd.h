@@ -10,7 +10,7 @@ namespace velmora::statemachine {
 
 class HighlightObjectCmd : public ContextCmd<HighlightObjectCmd, StateCmdType::HighlightObject> {
 public:
-    void Fields(auto& f) { f("Marker", Marker), f("TargetName", TargetName), f("Highlight", Highlight); }
+    void Fields(auto& f) { f(FIELDS(Marker, TargetName, Highlight)); }
     void OnEnter() override;
     void OnKill() override { Apply(); }
 

@@ -9,7 +9,7 @@ namespace velmora::statemachine {
 
 class LaunchProjectileCmd : public ContextCmd<LaunchProjectileCmd, StateCmdType::LaunchProjectile> {
 public:
-    void Fields(auto& f) { f("LaunchTransform", LaunchTransform); }
+    void Fields(auto& f) { f(FIELDS(LaunchTransform)); }
     void OnEnter() override;
 
     engine::Ref<engine::Object> LaunchTransform;

@@ -10,7 +10,7 @@ namespace velmora {
 
 class BossColours : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("Usual", Usual), f("Elite", Elite); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Usual, Elite)); }
     void OnStart() override;
 
 private:

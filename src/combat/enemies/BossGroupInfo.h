@@ -16,13 +16,7 @@ class BossGroupInfo : public engine::Component {
 public:
     enum class BossGroupStats : int32_t { None, Bomb, Drones, Shield, Laser, Gattling, Squadron, Missile };
 
-    void Fields(engine::FieldList& f) {
-        f("BossImage", BossImage);
-        f("Line1", Line1);
-        f("Line2", Line2);
-        f("Line3", Line3);
-        f("Line4", Line4);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(BossImage, Line1, Line2, Line3, Line4)); }
 
     std::shared_ptr<engine::Sprite> BossImage;
     BossGroupStats Line1{}, Line2{}, Line3{}, Line4{};

@@ -27,14 +27,8 @@ public:
     using Needs = velmora::Destructible;
 
     void Fields(engine::FieldList& f) {
-        f("RandomAnimation", RandomAnimation);
-        f("Explosion", Explosion);
-        f("AdditionalExplosions", AdditionalExplosions);
-        f("IsBoss", IsBoss);
-        f("HealthFactor", HealthFactor);
-        f("CreditsFactor", CreditsFactor);
-        f("DamageFactor", DamageFactor);
-        f("EnemyShield", EnemyShield);
+        f(FIELDS(RandomAnimation, Explosion, AdditionalExplosions, IsBoss, HealthFactor, CreditsFactor,
+                 DamageFactor, EnemyShield));
     }
 
     bool IsBoss = false;

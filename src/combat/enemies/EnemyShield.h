@@ -11,12 +11,7 @@ namespace velmora {
 
 class EnemyShield : public engine::Component, public IShield {
 public:
-    void Fields(engine::FieldList& f) {
-        f("ColliderObj", ColliderObj);
-        f("HasCapacity", HasCapacity);
-        f("CapacityFactor", CapacityFactor);
-        f("EndSound", EndSound);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(ColliderObj, HasCapacity, CapacityFactor, EndSound)); }
 
     engine::Event<> CapycityEnded;
 

@@ -14,10 +14,7 @@ namespace velmora {
 
 class FadeableEnemy : public engine::Component, public IPoolingAware {
 public:
-    void Fields(engine::FieldList& f) {
-        f("AllMeshRenderer", AllMeshRenderer);
-        f("MeshRenderer", MeshRenderer);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(AllMeshRenderer, MeshRenderer)); }
 
     void FadeOut(engine::Callback<> callback);
     /// Replaces the material of all renderers. An enemy that is fading out continues to fade.

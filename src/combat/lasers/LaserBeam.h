@@ -14,7 +14,7 @@ namespace velmora {
 
 class LaserBeam : public engine::Component, public IPoolingAware {
 public:
-    void Fields(engine::FieldList& f) { f("Speed", Speed); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Speed)); }
 
     /// The target is reset to null as soon as it returns to its pool.
     void SetTarget(Destructible* newTarget);

@@ -10,7 +10,7 @@ class LaserBeamCmd : public ContextCmd<LaserBeamCmd, StateCmdType::LaserBeam> {
 public:
     enum class LaserBeamCmdType : int32_t { Activate, Deactivate, Retarget };
 
-    void Fields(auto& f) { f("ActionType", ActionType); }
+    void Fields(auto& f) { f(FIELDS(ActionType)); }
     void OnEnter() override;
 
     LaserBeamCmdType ActionType{};

@@ -16,8 +16,7 @@ constexpr float kDegreesPerSecond = 90;
 void LaserRay::Fields(engine::FieldList& f) {
     LaserBeam::Fields(f);
     f("Particles", particles.all);
-    f("IsVampire", IsVampire);
-    f("HealthFactor", HealthFactor);
+    f(FIELDS(IsVampire, HealthFactor));
 }
 
 void LaserRay::Reset() {

@@ -10,9 +10,8 @@ namespace velmora {
 class LaserStorm : public engine::Component, public IPrefetchRequired {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("LaserRay", LaserRay);
-        f("Delay", Delay);
-        f("Count", Count);
+        f.Required(FIELDS(LaserRay));
+        f(FIELDS(Delay, Count));
     }
 
     void Activate();

@@ -14,11 +14,8 @@ REGISTER_COMPONENT(LaserWeapon, Phase::Ships);
 
 void LaserWeapon::Fields(engine::FieldList& f) {
     Weapon::Fields(f);
-    f.Required("Laser", Laser);
-    f("LaserPoints", LaserPoints);
-    f("TargetPoint", TargetPoint);
-    f("Width", Width);
-    f("Commands", Commands);
+    f.Required(FIELDS(Laser));
+    f(FIELDS(LaserPoints, TargetPoint, Width, Commands));
 }
 
 void LaserWeapon::Check(std::vector<std::string>& complaints) const {

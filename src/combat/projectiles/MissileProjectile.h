@@ -23,10 +23,7 @@ class MissileProjectile : public Projectile {
 public:
     void Fields(engine::FieldList& f) {
         Projectile::Fields(f);
-        f("TrailAnchor", TrailAnchor);
-        f("NoRetargeting", NoRetargeting);
-        f("IsVampire", IsVampire);
-        f("HealthFactor", HealthFactor);
+        f(FIELDS(TrailAnchor, NoRetargeting, IsVampire, HealthFactor));
     }
 
     bool NoRetargeting = false;

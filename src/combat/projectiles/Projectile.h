@@ -20,11 +20,7 @@ class Projectile : public engine::Component,
                    public IPrefetchRequired,
                    public ISanityCheck {
 public:
-    void Fields(engine::FieldList& f) {
-        f("MissileTrail", MissileTrail);
-        f("OnHitExplosion", OnHitExplosion);
-        f("SoundList", SoundList);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(MissileTrail, OnHitExplosion, SoundList)); }
 
     // The gun sets these right after taking the shot from its pool.
     void SetDamage(double amount, bool isCrit = false) { damage = amount, isCriticalHit = isCrit; }

@@ -9,9 +9,7 @@ namespace velmora {
 
 class GameMenuShip : public engine::Component, public IPoolingAware {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ShipContainer", ShipContainer), f.Required("Camera", Camera);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ShipContainer, Camera)); }
     /// Builds the ship each time it is shown, since the player may have changed its parts in the hangar.
     void Reset() override;
     void onObjectReleased(engine::Object& released) override;

@@ -14,7 +14,7 @@ class ShipPartConfig;
 
 class HangarShip : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Container", Container); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Container)); }
 
     /// Shows them once the colour is loaded, unless the player has selected something else for the same place
     /// by then.

@@ -8,7 +8,7 @@ namespace velmora {
 
 class JumpEffectShip : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Container", Container); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Container)); }
     /// Calls back when the ship is built and its colours are loaded.
     void Initialize(engine::Callback<> callback);
 

@@ -42,9 +42,7 @@ float AutoFirePause() {
 
 void MissileLauncher::Fields(engine::FieldList& f) {
     crit.Fields(f);
-    f("ControlPoints", ControlPoints);
-    f("Projectile", Projectile);
-    f("BoostedProjectile", BoostedProjectile);
+    f(FIELDS(ControlPoints, Projectile, BoostedProjectile));
     f("LaunchParticles", launchParticles.all);
 }
 

@@ -14,11 +14,9 @@ namespace velmora {
 REGISTER_COMPONENT(PlayerShip, Phase::Ships);
 
 void PlayerShip::Fields(engine::FieldList& f) {
-    f("ShipPartContainer", ShipPartContainer);
-    f("StaticRotation", StaticRotation);
-    f("Explosion", Explosion);
+    f(FIELDS(ShipPartContainer, StaticRotation, Explosion));
     f("MissileLauncher", missileLauncher);
-    f("MachineGun", MachineGun);
+    f(FIELDS(MachineGun));
 }
 
 void PlayerShip::OnCreate() { destructible = Get<velmora::Destructible>(); }

@@ -16,10 +16,8 @@ public:
     using vec3 = engine::vec3;
 
     void Fields(engine::FieldList& f) {
-        f("camera", camera), f("RotationPerspective", RotationPerspective);
-        f("DefaultPositionPerspective", DefaultPositionPerspective);
-        f("ZoomPositionPerspective", ZoomPositionPerspective);
-        f("DefaultFOVPerspective", DefaultFOVPerspective), f("ZoomFOVPerspective", ZoomFOVPerspective);
+        f(FIELDS(camera, RotationPerspective, DefaultPositionPerspective, ZoomPositionPerspective,
+                 DefaultFOVPerspective, ZoomFOVPerspective));
     }
 
     // Offsets from the default position.

@@ -33,15 +33,10 @@ bool ArePlaying(const ChristmasBox3D::Animations& animations) {
 
 void ChristmasBox3D::Fields(engine::FieldList& f) {
     AnimatedObjectWithCamera::Fields(f);
-    f("Price", Price), f("PriceShadow", PriceShadow);
-    f("ResetAnimations", ResetAnimations), f("ResetParticles", ResetParticles);
-    f("OpeningAnimations", OpeningAnimations), f("OpeningParticles", OpeningParticles);
-    f("ReopenAnimations", ReopenAnimations), f("ReopenParticles", ReopenParticles);
-    f("OpenedParticles", OpenedParticles);
-    f("ClosingAnimations", ClosingAnimations), f("ClosingParticles", ClosingParticles);
-    f("WobbleAnimations", WobbleAnimations), f("WobbleParticles", WobbleParticles);
-    f("OpeningSound", OpeningSound), f("WobbleSound", WobbleSound);
-    f("UnlockedAnimations", UnlockedAnimations), f("UnlockedParticles", UnlockedParticles);
+    f(FIELDS(Price, PriceShadow, ResetAnimations, ResetParticles, OpeningAnimations, OpeningParticles,
+             ReopenAnimations, ReopenParticles, OpenedParticles, ClosingAnimations, ClosingParticles,
+             WobbleAnimations, WobbleParticles, OpeningSound, WobbleSound, UnlockedAnimations,
+             UnlockedParticles));
 }
 
 void ChristmasBox3D::Reset() {

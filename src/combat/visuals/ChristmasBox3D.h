@@ -24,12 +24,15 @@ public:
     struct AnimationData {
         engine::Ref<engine::Animation> Object;
         std::shared_ptr<engine::AnimationClip> Clip;
-        void Fields(auto& f) { f.Required("Object", Object), f.Required("Clip", Clip); }
+        void Fields(auto& f) { f.Required(FIELDS(Object, Clip)); }
     };
     struct ParticleData {
         engine::Ref<engine::ParticleSystem> Object;
         bool State = true;  // plays; otherwise stops
-        void Fields(auto& f) { f.Required("Object", Object), f("State", State); }
+        void Fields(auto& f) {
+            f.Required(FIELDS(Object));
+            f(FIELDS(State));
+        }
     };
     using Animations = std::vector<AnimationData>;
     using Particles = std::vector<ParticleData>;

@@ -17,10 +17,7 @@ class Hyperspeed : public engine::Component {
 public:
     enum class HyperSpeedType : int32_t { HyperSpeed, SpeedLines };
 
-    void Fields(engine::FieldList& f) {
-        f("Type", Type), f("FadeSpeed", FadeSpeed), f("RotationPerspective", RotationPerspective);
-        f("Planes", Planes);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(Type, FadeSpeed, RotationPerspective, Planes)); }
 
     /// Null in scenes without the effect.
     static Hyperspeed* HyperspaceInstance() { return Instance(HyperSpeedType::HyperSpeed).Get(); }

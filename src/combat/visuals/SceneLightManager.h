@@ -14,7 +14,7 @@ namespace velmora {
 /// A component on a light's object that says which of the three lights it is.
 class SceneLightReference : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("Type", Type); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Type)); }
 
     SceneLightType Type = SceneLightType::PlayerLight;
     engine::Light* Light() const { return light.Get(); }

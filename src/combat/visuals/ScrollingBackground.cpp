@@ -34,10 +34,8 @@ void ScrollingBackground::SetSpeed(float factor) {
 }
 
 void ScrollingBackgroundPlane::Fields(engine::FieldList& f) {
-    f.Required("Plane1", Plane1), f.Required("Plane2", Plane2);
-    f.Required("Plane3", Plane3), f.Required("Plane4", Plane4);
-    f("StartZ", StartZ), f("MinZ", MinZ), f.Required("DistZ", DistZ);
-    f("PositionPerspective", PositionPerspective), f("RotationPerspective", RotationPerspective);
+    f.Required(FIELDS(Plane1, Plane2, Plane3, Plane4, DistZ));
+    f(FIELDS(StartZ, MinZ, PositionPerspective, RotationPerspective));
 }
 
 void ScrollingBackgroundPlane::Reset() {

@@ -16,7 +16,7 @@ namespace util {
 /// Moves its object towards the camera, and back to the far end once it has passed.
 class InfiniteScrolling : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("minz", minz), f("addz", addz), f("speed", speed); }
+    void Fields(engine::FieldList& f) { f(FIELDS(minz, addz, speed)); }
     void SetSpeedFactor(float factor) { speedFactor = factor; }
 
     void OnUpdate() override;
@@ -33,7 +33,7 @@ private:
 /// The planets, wrecks and rocks in front of the sky.
 class ScrollingBackground : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("scrollingObjects", scrollingObjects); }
+    void Fields(engine::FieldList& f) { f(FIELDS(scrollingObjects)); }
     void SetSpeed(float factor);
 
 private:
@@ -78,7 +78,7 @@ private:
 /// Rotates its object slowly about a random axis, chosen each time the object becomes active.
 class RandomFloating : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("MaxSpeed", MaxSpeed); }
+    void Fields(engine::FieldList& f) { f(FIELDS(MaxSpeed)); }
 
     float MaxSpeed = 5;  // degrees a second
 

@@ -13,7 +13,7 @@ class SelfReleasingEffect : public engine::Component {
 public:
     using Needs = engine::AudioSource;
 
-    void Fields(engine::FieldList& f) { f("Sounds", Sounds), f("Apart", Apart); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Sounds, Apart)); }
 
     std::vector<std::shared_ptr<engine::AudioClip>> Sounds;  // one is chosen at random
     float Apart = 0;                                         // minimum seconds between two sounds

@@ -12,7 +12,7 @@ namespace velmora {
 
 class ShownWhen : public engine::Component, public IPoolingAware {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Condition", Condition); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Condition)); }
 
     void onObjectReleased(engine::Object&) override {}
     /// The condition is evaluated only when the object leaves its pool.

@@ -27,7 +27,7 @@ private:
 
 class TimeManagerAwareAnimation : public TimeManagerAware {
 public:
-    void Fields(engine::FieldList& f) { f("AnimationComp", AnimationComp), f("Clips", Clips); }
+    void Fields(engine::FieldList& f) { f(FIELDS(AnimationComp, Clips)); }
     void OnCreate() override;
     void OnUpdate() override;
 
@@ -46,7 +46,7 @@ public:
 
 class TimeManagerAwareParticles : public TimeManagerAware {
 public:
-    void Fields(engine::FieldList& f) { f("particleComp", particleComp); }
+    void Fields(engine::FieldList& f) { f(FIELDS(particleComp)); }
     void OnCreate() override;
     void OnUpdate() override;
 

@@ -8,7 +8,7 @@ namespace velmora::util {
 
 class TimedSceneSwitch : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Ship", Ship); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Ship)); }
     void OnStart() override;
 
 private:

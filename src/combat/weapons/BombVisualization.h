@@ -12,7 +12,7 @@ namespace velmora {
 
 class BombVisualization : public engine::Component, public IPoolingAware, public ISanityCheck {
 public:
-    void Fields(engine::FieldList& f) { f("BombPlane", BombPlane), f("DamageDelay", DamageDelay); }
+    void Fields(engine::FieldList& f) { f(FIELDS(BombPlane, DamageDelay)); }
     void Check(std::vector<std::string>& complaints) const override;
 
     engine::Event<> Damage;

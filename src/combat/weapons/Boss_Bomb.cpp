@@ -9,9 +9,8 @@ REGISTER_COMPONENT(Boss_Bomb, Phase::Ships);
 
 void Boss_Bomb::Fields(engine::FieldList& f) {
     Weapon::Fields(f);
-    f.Required("Visualization", Visualization);
-    f("OnHitExplosion", OnHitExplosion);
-    f("Factor", Factor);
+    f.Required(FIELDS(Visualization));
+    f(FIELDS(OnHitExplosion, Factor));
 }
 
 void Boss_Bomb::ActivateWeapon() {

@@ -12,14 +12,8 @@ class BurstProjectileWeapon : public ProjectileGun, public IPrefetchRequired, pu
 public:
     void Fields(engine::FieldList& f) {
         ProjectileGun::Fields(f);
-        f("BoostedProjectile", BoostedProjectile);
-        f("BulletSpeed", BulletSpeed);
-        f("StartDelay", StartDelay);
-        f("BurstDelay", BurstDelay);
-        f("MagazineSize", MagazineSize);
-        f("ReloadTime", ReloadTime);
-        f("SearchNewTargetAllowed", SearchNewTargetAllowed);
-        f("ControlPoints", ControlPoints);
+        f(FIELDS(BoostedProjectile, BulletSpeed, StartDelay, BurstDelay, MagazineSize, ReloadTime,
+                 SearchNewTargetAllowed, ControlPoints));
     }
 
     engine::Event<BurstProjectileWeapon&> BurstCompleted;

@@ -13,7 +13,7 @@ public:
     void Fields(engine::FieldList& f) {
         Weapon::Fields(f);
         f("DefaultWeaponType", damageContext.DamageType);
-        f("Projectile", Projectile);
+        f(FIELDS(Projectile));
     }
 
     /// The kind of damage, which decides which of the player's resistances applies.

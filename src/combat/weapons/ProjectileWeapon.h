@@ -13,9 +13,7 @@ class ProjectileWeapon : public ProjectileGun, public FiringScript, public ISani
 public:
     void Fields(engine::FieldList& f) {
         ProjectileGun::Fields(f);
-        f("Speed", Speed);
-        f("ControllPointDistance", ControllPointDistance);
-        f("Commands", Commands);
+        f(FIELDS(Speed, ControllPointDistance, Commands));
     }
 
     float Speed = 10;

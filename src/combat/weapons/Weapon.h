@@ -15,8 +15,7 @@ namespace velmora {
 class Weapon : public engine::Component, public IPoolingAware, public statemachine::IScriptedWeapon {
 public:
     void Fields(engine::FieldList& f) {
-        f("IgnoreInitialActivate", IgnoreInitialActivate);
-        f("Identifier", Identifier);
+        f(FIELDS(IgnoreInitialActivate, Identifier));
         crit.Fields(f);
     }
 

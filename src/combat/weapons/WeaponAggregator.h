@@ -14,12 +14,12 @@ struct WeaponDPSDEntry {
     double Factor = 1;  // this gun's share, relative to the other guns' factors
     engine::Ref<velmora::Weapon> Weapon;
 
-    void Fields(auto& f) { f("Weapon", Weapon), f("Factor", Factor); }
+    void Fields(auto& f) { f(FIELDS(Weapon, Factor)); }
 };
 
 class WeaponAggregator : public engine::Component, public ISanityCheck {
 public:
-    void Fields(engine::FieldList& f) { f("Weapons", Weapons); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Weapons)); }
 
     std::vector<WeaponDPSDEntry> Weapons;
 

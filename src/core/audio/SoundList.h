@@ -14,7 +14,7 @@ struct SoundList {
     bool PlaySound = false;
     std::vector<std::shared_ptr<engine::AudioClip>> Sounds;
 
-    void Fields(auto& f) { f("PlaySound", PlaySound), f("Sounds", Sounds); }
+    void Fields(auto& f) { f(FIELDS(PlaySound, Sounds)); }
 
     /// Null when the list is empty.
     std::shared_ptr<engine::AudioClip> GetRandomClip() const {

@@ -10,6 +10,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Fields.h"
+
 namespace velmora::balancing {
 
 class BalancingFormula {
@@ -31,20 +33,14 @@ public:
         double X = 0;
         double Y = 0;
 
-        void Fields(auto& f) {
-            f("X", X);
-            f("Y", Y);
-        }
+        void Fields(auto& f) { f(FIELDS(X, Y)); }
     };
     /// Replaces the curve's value for one input.
     struct ExceptionEntry {
         int32_t Sector = 0;
         double Value = 0;
 
-        void Fields(auto& f) {
-            f("Sector", Sector);
-            f("Value", Value);
-        }
+        void Fields(auto& f) { f(FIELDS(Sector, Value)); }
     };
 
     BalancingFormulaType FormulaType = BalancingFormulaType::Exponential;
@@ -57,14 +53,7 @@ public:
     std::vector<ExceptionEntry> serializedExceptions;
 
     void Fields(auto& f) {
-        f("FormulaType", FormulaType);
-        f("A", A);
-        f("B", B);
-        f("C", C);
-        f("SamplePoints", SamplePoints);
-        f("Coefficients", Coefficients);
-        f("LookupData", LookupData);
-        f("serializedExceptions", serializedExceptions);
+        f(FIELDS(FormulaType, A, B, C, SamplePoints, Coefficients, LookupData, serializedExceptions));
     }
     void OnLoaded() { UpdateExceptionLookup(); }
 

@@ -17,7 +17,7 @@ namespace velmora {
 
 class ConfigAssetIndex : public engine::Record {
 public:
-    void Fields(engine::FieldList& f) { f.Required("files", files); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(files)); }
     void Check(std::vector<std::string>& complaints) const override;
 
     const std::vector<std::string>& GetFiles() const { return files; }

@@ -20,21 +20,9 @@ const GlobalConfig& GlobalConfig::Instance() {
 }
 
 void GlobalConfig::Fields(engine::FieldList& f) {
-    f("Changelog", Changelog);
-    f.Required("SectorConfig", SectorConfig);
-    f.Required("DDrive", DDrive);
-    f.Required("DailyRaffle", DailyRaffle);
-    f.Required("ShipFragments", ShipFragments);
-    f.Required("FlyingChests", FlyingChests);
-    f.Required("Objectives", Objectives);
-    f.Required("OfflineProgression", OfflineProgression);
-    f("GameBot", GameBot);
-    f.Required("AdPackageConfig", AdPackageConfig);
-    f.Required("PromoConfig", PromoConfig);
-    f("ShopConfig", ShopConfig);
-    f.Required("FriendsConfig", FriendsConfig);
-    f("InterstitialConfig", InterstitialConfig);
-    f("DefaultNotificationStyle", DefaultNotificationStyle);
+    f.Required(FIELDS(SectorConfig, DDrive, DailyRaffle, ShipFragments, FlyingChests, Objectives,
+                      OfflineProgression, AdPackageConfig, PromoConfig, FriendsConfig));
+    f(FIELDS(Changelog, GameBot, ShopConfig, InterstitialConfig, DefaultNotificationStyle));
 }
 
 bool InterstitialConfig::IsUnlocked() const {

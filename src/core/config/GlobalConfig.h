@@ -13,7 +13,7 @@ namespace velmora {
 struct ChangelogConfig {
     WeakPrefetchableReference Popup;
 
-    void Fields(auto& f) { f("Popup", Popup); }
+    void Fields(auto& f) { f(FIELDS(Popup)); }
     std::vector<AnyWeakReference> GetWeakReferences() const { return {Popup}; }
 };
 
@@ -24,10 +24,7 @@ struct GlobalSectorConfig {
     double LevelDamageFactor = 0;
 
     void Fields(auto& f) {
-        f.Required("BossRewardFactor", BossRewardFactor);
-        f.Required("LevelHealthFactor", LevelHealthFactor);
-        f.Required("LevelDPSFactor", LevelDPSFactor);
-        f.Required("LevelDamageFactor", LevelDamageFactor);
+        f.Required(FIELDS(BossRewardFactor, LevelHealthFactor, LevelDPSFactor, LevelDamageFactor));
     }
 };
 
@@ -40,17 +37,15 @@ struct DDriveConfig {
     double PremiumCost = 0;
 
     void Fields(auto& f) {
-        f.Required("UnlockSector", UnlockSector);
-        f("PremiumUnlockSector", PremiumUnlockSector);
-        f("PremiumSectorFactor", PremiumSectorFactor);
-        f("PremiumCost", PremiumCost);
+        f.Required(FIELDS(UnlockSector));
+        f(FIELDS(PremiumUnlockSector, PremiumSectorFactor, PremiumCost));
     }
 };
 
 struct DailyRaffleGlobalConfig {
     int32_t UnlockSector = 0;
 
-    void Fields(auto& f) { f.Required("UnlockSector", UnlockSector); }
+    void Fields(auto& f) { f.Required(FIELDS(UnlockSector)); }
 };
 
 struct FlyingChestGlobalConfig {
@@ -59,16 +54,15 @@ struct FlyingChestGlobalConfig {
     float CooldownVariation = 0;
 
     void Fields(auto& f) {
-        f.Required("UnlockSector", UnlockSector);
-        f.Required("CooldownSeconds", CooldownSeconds);
-        f("CooldownVariation", CooldownVariation);
+        f.Required(FIELDS(UnlockSector, CooldownSeconds));
+        f(FIELDS(CooldownVariation));
     }
 };
 
 struct ObjectivesGlobalConfig {
     int32_t UnlockSector = 0;
 
-    void Fields(auto& f) { f.Required("UnlockSector", UnlockSector); }
+    void Fields(auto& f) { f.Required(FIELDS(UnlockSector)); }
 };
 
 /// What happens while the player is away, and the reminders of it. Delays are whole hours.
@@ -79,19 +73,15 @@ struct OfflineProgressionConfig {
         LocalizableTextProperty New;    // when a boss waits that the player hasn't met
 
         void Fields(auto& f) {
-            f("Delay", Delay);
-            f.Required("Fight", Fight);
-            f.Required("New", New);
+            f(FIELDS(Delay));
+            f.Required(FIELDS(Fight, New));
         }
     };
     struct RewardNotification {
         int32_t Delay = 0;  // from when the player left
         LocalizableTextProperty Text;
 
-        void Fields(auto& f) {
-            f.Required("Delay", Delay);
-            f.Required("Text", Text);
-        }
+        void Fields(auto& f) { f.Required(FIELDS(Delay, Text)); }
     };
 
     int32_t UnlockSector = 0;
@@ -103,13 +93,8 @@ struct OfflineProgressionConfig {
     std::array<RewardNotification, 5> RewardNotifications;
 
     void Fields(auto& f) {
-        f.Required("UnlockSector", UnlockSector);
-        f.Required("MaxSkipableBosses", MaxSkipableBosses);
-        f.Required("NotificationMinMinutes", NotificationMinMinutes);
-        f.Required("BossNotificationHeader", BossNotificationHeader);
-        f.Required("BossNotificationHeaderIos", BossNotificationHeaderIos);
-        f.Required("BossNotifications", BossNotifications);
-        f.Required("RewardNotifications", RewardNotifications);
+        f.Required(FIELDS(UnlockSector, MaxSkipableBosses, NotificationMinMinutes, BossNotificationHeader,
+                          BossNotificationHeaderIos, BossNotifications, RewardNotifications));
     }
 };
 
@@ -120,11 +105,7 @@ struct GameBotConfig {
     float MonkeyTestDistance = 0;
     float TapTime = 0;
 
-    void Fields(auto& f) {
-        f("UpdateCycle", UpdateCycle);
-        f("MonkeyTestDistance", MonkeyTestDistance);
-        f("TapTime", TapTime);
-    }
+    void Fields(auto& f) { f(FIELDS(UpdateCycle, MonkeyTestDistance, TapTime)); }
 };
 
 /// Free crystals for watching adverts.
@@ -135,17 +116,16 @@ struct AdPackageConfig {
     float TimeoutHours = 0;        // of a period
 
     void Fields(auto& f) {
-        f.Required("CrystalUnlockSector", CrystalUnlockSector);
-        f("CrystalAmount", CrystalAmount);
-        f.Required("CrystalViewCount", CrystalViewCount);
-        f.Required("TimeoutHours", TimeoutHours);
+        f.Required(FIELDS(CrystalUnlockSector));
+        f(FIELDS(CrystalAmount));
+        f.Required(FIELDS(CrystalViewCount, TimeoutHours));
     }
 };
 
 struct GlobalPromoConfig {
     int32_t UnlockSector = 0;
 
-    void Fields(auto& f) { f.Required("UnlockSector", UnlockSector); }
+    void Fields(auto& f) { f.Required(FIELDS(UnlockSector)); }
 };
 
 /// Prices in crystals. Not used.
@@ -154,11 +134,7 @@ struct GlobalShopConfig {
     int32_t BountyRush_x3_Cost = 0;
     int32_t TimeWarp_24h_Cost = 0;
 
-    void Fields(auto& f) {
-        f("HyperDrive_2m_Cost", HyperDrive_2m_Cost);
-        f("BountyRush_x3_Cost", BountyRush_x3_Cost);
-        f("TimeWarp_24h_Cost", TimeWarp_24h_Cost);
-    }
+    void Fields(auto& f) { f(FIELDS(HyperDrive_2m_Cost, BountyRush_x3_Cost, TimeWarp_24h_Cost)); }
 };
 
 struct FriendsConfig {
@@ -166,21 +142,13 @@ struct FriendsConfig {
     int32_t MaxInvitesPerDay = 0;
     int32_t MaxDeletesPerDay = 0;
 
-    void Fields(auto& f) {
-        f.Required("MaxFriends", MaxFriends);
-        f.Required("MaxInvitesPerDay", MaxInvitesPerDay);
-        f.Required("MaxDeletesPerDay", MaxDeletesPerDay);
-    }
+    void Fields(auto& f) { f.Required(FIELDS(MaxFriends, MaxInvitesPerDay, MaxDeletesPerDay)); }
 };
 
 /// Full-screen adverts between two parts of the game. The game shows none at present.
 class InterstitialConfig {
 public:
-    void Fields(auto& f) {
-        f("interstitialCappingTimeSpan", interstitialCappingTimeSpan);
-        f("idleTimeSpan", idleTimeSpan);
-        f("unlockSektor", unlockSektor);
-    }
+    void Fields(auto& f) { f(FIELDS(interstitialCappingTimeSpan, idleTimeSpan, unlockSektor)); }
     /// From unlockSektor on, and only for players of one test group who have never bought anything.
     bool IsUnlocked() const;
     /// The minimum time between two adverts.

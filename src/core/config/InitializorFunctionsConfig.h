@@ -25,7 +25,7 @@ public:
             f.Required("functionName", FunctionName);
         }
     };
-    void Fields(engine::FieldList& f) { f("functions", functions); }
+    void Fields(engine::FieldList& f) { f(FIELDS(functions)); }
 
     /// The registered functions with this signature, in their authored order.
     template <class Function>

@@ -11,8 +11,8 @@ namespace velmora {
 class MusicTrackConfig : public engine::Record, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
-        f.Own("Id", Id);
-        f.Required("Music", Music);
+        f.Own(FIELDS(Id));
+        f.Required(FIELDS(Music));
     }
     const std::string& GetUUID() const override { return Id; }
 

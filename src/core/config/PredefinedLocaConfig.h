@@ -11,8 +11,8 @@ namespace velmora {
 class PredefinedLocaConfig : public engine::Record, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
-        f.Own("id", id);
-        f.Required("Text", Text);
+        f.Own(FIELDS(id));
+        f.Required(FIELDS(Text));
     }
     const std::string& GetUUID() const override { return id; }
 

@@ -12,16 +12,12 @@ struct StrengthDescription {
     float To = 0;
     LocalizableTextProperty Description;
 
-    void Fields(auto& f) {
-        f.Required("From", From);
-        f.Required("To", To);
-        f.Required("Description", Description);
-    }
+    void Fields(auto& f) { f.Required(FIELDS(From, To, Description)); }
 };
 
 class StrengthDescriptionList : public engine::Record {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Descriptions", Descriptions); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Descriptions)); }
 
     /// The description of the first range that contains the value; empty when there is none.
     const std::string& GetStrengthForValue(float value) const;

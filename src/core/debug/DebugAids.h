@@ -16,7 +16,7 @@ class BotUI : public engine::Component {
 public:
     static BotUI* Instance() { return nullptr; }
 
-    void Fields(engine::FieldList& f) { f("Marker", Marker); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Marker)); }
     void OnCreate() override;
 
 private:

@@ -13,9 +13,8 @@ namespace velmora {
 class LoadingBar : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("FillSize", FillSize);
-        f.Required("Fill", Fill);
-        f("text", text);
+        f.Required(FIELDS(FillSize, Fill));
+        f(FIELDS(text));
     }
 
     void SimProgress(const std::string& label, float progress, float time);

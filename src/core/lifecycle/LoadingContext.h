@@ -11,10 +11,7 @@ namespace velmora::context {
 
 class LoadingContext : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Movie", Movie);
-        f.Required("Picture", Picture);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Movie, Picture)); }
     void OnStart() override;
 
 private:

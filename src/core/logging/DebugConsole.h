@@ -14,10 +14,7 @@ namespace velmora::logging {
 
 class DebugConsole : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f("textObject", textObject);
-        f("maxLines", maxLines);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(textObject, maxLines)); }
     void OnCreate() override;
 
     /// A line in the colour of its severity.

@@ -16,8 +16,8 @@ namespace velmora {
 class Prefetchable : public engine::Component, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
-        f("Destroyable", Destroyable);
-        f.Own("Id", Id);
+        f.Own(FIELDS(Id));
+        f(FIELDS(Destroyable));
     }
     const std::string& GetUUID() const override { return Id; }
     /// The object isn't in use, but waits in its pool.

@@ -10,7 +10,7 @@ namespace velmora {
 
 class AchievementIconUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("image", image); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(image)); }
     void SetConfig(const AchievementConfig& achievement);
 
 private:

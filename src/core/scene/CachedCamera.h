@@ -20,7 +20,7 @@ private:
 
 class AnimatedObjectWithCamera : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("Cam", Cam); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Cam)); }
     engine::Ref<engine::Camera> Cam;
 };
 

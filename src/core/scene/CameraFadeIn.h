@@ -10,10 +10,8 @@ namespace velmora {
 class CameraFadeIn : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("FromZ", FromZ);
-        f.Required("ToZ", ToZ);
-        f("Easing", Easing);
-        f.Required("Duration", Duration);
+        f.Required(FIELDS(FromZ, ToZ, Duration));
+        f(FIELDS(Easing));
     }
     void OnStart() override;
     void OnUpdate() override;

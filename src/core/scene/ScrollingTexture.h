@@ -12,7 +12,7 @@ namespace velmora {
 
 class scrollingtexture : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("scrollSpeed", scrollSpeed); }
+    void Fields(engine::FieldList& f) { f(FIELDS(scrollSpeed)); }
     void OnStart() override;
     void OnUpdate() override;
 

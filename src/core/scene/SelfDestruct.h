@@ -8,7 +8,7 @@ namespace velmora {
 
 class SelfDestruct : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("selfdestruct_in", selfdestruct_in); }
+    void Fields(engine::FieldList& f) { f(FIELDS(selfdestruct_in)); }
     void OnUpdate() override;
 
     float selfdestruct_in = 4;  // seconds; never with 0

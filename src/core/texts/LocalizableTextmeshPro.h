@@ -13,11 +13,7 @@ namespace velmora {
 
 class LocalizableTextmeshPro : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f("isPreDefined", isPreDefined);
-        f("PreDefinedId", PreDefinedId);
-        f("Text", Text);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(isPreDefined, PreDefinedId, Text)); }
     void OnCreate() override;
     void OnActivate() override { ShowText(); }
     void OnStart() override { ShowText(); }  // the object's creator may have set another text

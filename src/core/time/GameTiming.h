@@ -27,11 +27,7 @@ struct DateTiming {
     GameDateTime Start;
     GameDateTime End;
 
-    void Fields(auto& f) {
-        f("TimeZone", TimeZone);
-        f("Start", Start);
-        f("End", End);
-    }
+    void Fields(auto& f) { f(FIELDS(TimeZone, Start, End)); }
 
     bool IsActive() const;
     engine::TimeSpan TimeLeft() const;
@@ -48,14 +44,7 @@ struct ComplexTiming {
     engine::Weekday DayOfWeekStart = engine::Weekday::Sunday;
     engine::Weekday DayOfWeekEnd = engine::Weekday::Sunday;  // stored, but a window is one day long
 
-    void Fields(auto& f) {
-        f("TimeZone", TimeZone);
-        f("Type", Type);
-        f("StartTime", StartTime);
-        f("EndTime", EndTime);
-        f("DayOfWeekStart", DayOfWeekStart);
-        f("DayOfWeekEnd", DayOfWeekEnd);
-    }
+    void Fields(auto& f) { f(FIELDS(TimeZone, Type, StartTime, EndTime, DayOfWeekStart, DayOfWeekEnd)); }
 
     bool IsActive() const;
     engine::TimeSpan TimeLeft() const;
@@ -70,7 +59,7 @@ struct ComplexTiming {
 struct GameTiming {
     std::vector<ComplexTiming> timings;
 
-    void Fields(auto& f) { f("timings", timings); }
+    void Fields(auto& f) { f(FIELDS(timings)); }
 
     bool IsActive() const;
     /// What the first active window has left.

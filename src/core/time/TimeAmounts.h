@@ -15,10 +15,7 @@ struct Duration {
     Type DurationType = Type::Seconds;
     float DurationAmount = 0;
 
-    void Fields(auto& f) {
-        f("DurationType", DurationType);
-        f("DurationAmount", DurationAmount);
-    }
+    void Fields(auto& f) { f(FIELDS(DurationType, DurationAmount)); }
 
     engine::TimeSpan GetDuration() const {
         switch (DurationType) {
@@ -46,12 +43,7 @@ struct GameTimeSpan {
     int32_t minutes = 0;
     int32_t seconds = 0;
 
-    void Fields(auto& f) {
-        f("days", days);
-        f("hours", hours);
-        f("minutes", minutes);
-        f("seconds", seconds);
-    }
+    void Fields(auto& f) { f(FIELDS(days, hours, minutes, seconds)); }
 
     engine::TimeSpan Timespan() const {
         return engine::TimeSpan::FromSeconds(days * 86400.0 + hours * 3600.0 + minutes * 60.0 + seconds);

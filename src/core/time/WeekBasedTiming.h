@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/Fields.h"
 #include "engine/Time.h"
 
 namespace velmora {
@@ -16,10 +17,7 @@ struct WeekBasedTiming {
     int32_t weekOffset = 0;
     int32_t everyXWeeks = 2;
 
-    void Fields(auto& f) {
-        f("weekOffset", weekOffset);
-        f("everyXWeeks", everyXWeeks);
-    }
+    void Fields(auto& f) { f(FIELDS(weekOffset, everyXWeeks)); }
 
     bool IsActive(engine::DateTime now) const;
     /// What is left of the window; zero outside of it.

@@ -79,10 +79,8 @@ const AnimationTrack::Values& AnimationTrack::ValuesAs(const FieldType& type, co
 }
 
 void AnimationClip::Fields(FieldList& f) {
-    f.Required("length", length);
-    f("loop", loop);
-    f("tracks", tracks);
-    f("events", events);
+    f.Required(FIELDS(length));
+    f(FIELDS(loop, tracks, events));
 }
 
 const AssetClass& AssetTraits<AnimationClip>::Class() {

@@ -46,13 +46,12 @@ public:
         std::string Parameter;  // the name under which its volume is set
         std::string Outer;      // empty for a group that stands alone
         void Fields(FieldList& f) {
-            f.Required("Name", Name);
-            f.Required("Parameter", Parameter);
-            f("Outer", Outer);
+            f.Required(FIELDS(Name, Parameter));
+            f(FIELDS(Outer));
         }
     };
     std::vector<Group> Groups;
-    void Fields(FieldList& f) { f("Groups", Groups); }
+    void Fields(FieldList& f) { f(FIELDS(Groups)); }
     void OnLoaded();
 
     /// The first group of that name, or none. The pointer keeps the mixer alive.

@@ -17,13 +17,7 @@ public:
     /// The mixer and its group whose volumes count for this source.
     std::string Output = "MainMixer/SFX";
 
-    void Fields(FieldList& f) {
-        f("Clip", Clip);
-        f("Loop", Loop);
-        f("PlayOnActivate", PlayOnActivate);
-        f("Volume", Volume);
-        f("Output", Output);
-    }
+    void Fields(FieldList& f) { f(FIELDS(Clip, Loop, PlayOnActivate, Volume, Output)); }
 
     /// Plays the clip from its start, also when it is playing already.
     void Play();

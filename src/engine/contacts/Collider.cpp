@@ -9,11 +9,7 @@ namespace engine {
 
 REGISTER_COMPONENT(Collider);
 
-void Collider::Fields(FieldList& f) {
-    f("Radius", Radius);
-    f("Size", Size);
-    f("Center", Center);
-}
+void Collider::Fields(FieldList& f) { f(FIELDS(Radius, Size, Center)); }
 
 bool Collider::Overlaps(const Collider& other) const {
     return SweepDistance(ShapeNow(), vec3(0), 0, other.ShapeNow()).has_value();

@@ -28,10 +28,7 @@ public:
         std::optional<vec3> MeetGround() const;
     };
 
-    void Fields(auto& f) {
-        f("FieldOfView", FieldOfView), f("Near", Near), f("Far", Far);
-        f("Background", Background), f("Order", Order), f("Layers", Layers), f("HiddenLayers", HiddenLayers);
-    }
+    void Fields(auto& f) { f(FIELDS(FieldOfView, Near, Far, Background, Order, Layers, HiddenLayers)); }
 
     float FieldOfView = 60;  // degrees from the lower to the upper edge
     float Near = 0.3f;

@@ -13,9 +13,7 @@ public:
         Directional,  // a far sun, shining along the object's forward direction
         Point
     };
-    void Fields(auto& f) {
-        f("Type", Type), f("Color", Color), f("Intensity", Intensity), f("Range", Range), f("Layers", Layers);
-    }
+    void Fields(auto& f) { f(FIELDS(Type, Color, Intensity, Range, Layers)); }
     Kind Type = Kind::Directional;
     vec4 Color{1};
     float Intensity = 1;

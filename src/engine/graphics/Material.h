@@ -22,14 +22,15 @@ public:
     struct Value {
         std::string Name;
         float Number = 0;
-        void Fields(auto& f) { f.Required("Name", Name), f("Value", Number); }
+        void Fields(auto& f) {
+            f.Required(FIELDS(Name));
+            f("Value", Number);
+        }
     };
 
     void Fields(auto& f) {
-        f("Shader", Shader), f("Texture", Texture), f("TextureScale", TextureScale);
-        f("TextureOffset", TextureOffset), f("Color", Color), f("Brightness", Brightness), f("Glow", Glow);
-        f("Rim", Rim), f("Shine", Shine), f("Paints", Paints), f("Values", Values), f("Order", Order);
-        f("Outline", Outline);
+        f(FIELDS(Shader, Texture, TextureScale, TextureOffset, Color, Brightness, Glow, Rim, Shine, Paints,
+                 Values, Order, Outline));
     }
     void OnLoaded();
 

@@ -22,7 +22,7 @@ struct ParticleEffect {
     struct Burst {
         float At = 0;  // seconds from the start
         int Count = 10;
-        void Fields(auto& f) { f("At", At), f("Count", Count); }
+        void Fields(auto& f) { f(FIELDS(At, Count)); }
     };
 
     float Duration = 1;  // of the emission; the last particles live on
@@ -50,12 +50,8 @@ struct ParticleEffect {
     float Stretch = 0;         // lengthens particles by their way in this many seconds
 
     void Fields(auto& f) {
-        f("Duration", Duration), f("Looping", Looping), f("Rate", Rate), f("Bursts", Bursts);
-        f("MostParticles", MostParticles), f("Life", Life), f("Speed", Speed), f("Size", Size),
-            f("Angle", Angle);
-        f("Spin", Spin), f("Shape", Shape), f("Radius", Radius), f("Spread", Spread), f("Pull", Pull);
-        f("Drag", Drag), f("FollowsObject", FollowsObject), f("Colors", Colors), f("Sizes", Sizes);
-        f("Stretch", Stretch);
+        f(FIELDS(Duration, Looping, Rate, Bursts, MostParticles, Life, Speed, Size, Angle, Spin, Shape,
+                 Radius, Spread, Pull, Drag, FollowsObject, Colors, Sizes, Stretch));
     }
 };
 

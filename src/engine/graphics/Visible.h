@@ -53,7 +53,7 @@ class LineRenderer : public Visible {
 public:
     void Fields(auto& f) {
         Visible::Fields(f), f("Points", Points), f("Widths", Widths), f("Colors", Colors);
-        f("TextureLength", TextureLength);
+        f(FIELDS(TextureLength));
     }
     std::vector<vec3> Points{{0, 0, 0}, {0, 0, 1}};
     std::vector<float> Widths{1};

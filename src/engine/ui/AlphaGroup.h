@@ -16,8 +16,7 @@ public:
 
     void Fields(FieldList& f) {
         f("Alpha", alpha);
-        f("Interactable", Interactable);
-        f("BlocksTouches", BlocksTouches);
+        f(FIELDS(Interactable, BlocksTouches));
     }
     void OnActivate() override { Place().Redraw(); }
     void OnDeactivate() override { Place().Redraw(); }

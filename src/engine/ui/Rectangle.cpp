@@ -18,12 +18,7 @@ void Rectangle::Fields(FieldList& f) {
     f("Pivot", pivot);
     f("AnchoredPosition", anchoredPosition);
     f("SizeDelta", sizeDelta);
-    f("FitWidth", FitWidth);
-    f("FitHeight", FitHeight);
-    f("Weight", Weight);
-    f("OutsideGroup", OutsideGroup);
-    f("TouchTarget", TouchTarget);
-    f("ClipContent", ClipContent);
+    f(FIELDS(FitWidth, FitHeight, Weight, OutsideGroup, TouchTarget, ClipContent));
 }
 
 Rectangle& Rectangle::Of(Object& object) {

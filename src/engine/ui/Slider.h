@@ -9,7 +9,7 @@ namespace engine {
 class Slider : public TouchControl {
 public:
     void Fields(FieldList& f) {
-        f("Interactable", Interactable);
+        f(FIELDS(Interactable));
         f("Value", value);
         f("Lowest", lowest);
         f("Highest", highest);

@@ -22,10 +22,7 @@ public:
     /// sound is heard even while the game is muted.
     std::string Output;
 
-    void Fields(FieldList& f) {
-        f("Address", Address);
-        f("Output", Output);
-    }
+    void Fields(FieldList& f) { f(FIELDS(Address, Output)); }
 
     /// Opens the file. Prepared or Failed is raised in one of the next frames.
     void Prepare();

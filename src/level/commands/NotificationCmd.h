@@ -11,7 +11,7 @@ class NotificationCmd : public StateCmd<NotificationCmd, StateCmdType::Notificat
 public:
     enum class NotificationCmdAction : int32_t { Show, Hide };
 
-    void Fields(auto& f) { f("Action", Action), f("Notification", Notification); }
+    void Fields(auto& f) { f(FIELDS(Action, Notification)); }
     void OnEnter() override;
 
     NotificationCmdAction Action{};

@@ -12,7 +12,7 @@ namespace velmora::statemachine {
 class TriggerGroupCmd : public StateCmd<TriggerGroupCmd, StateCmdType::TriggerGroup, 2> {
 public:
     void Fields(auto& f) {
-        f("Group", Group);
+        f(FIELDS(Group));
         if (f.Version() >= 2) f("InstantBoost", InstantBoost);
     }
     void OnEnter() override;

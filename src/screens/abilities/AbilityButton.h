@@ -17,9 +17,8 @@ namespace velmora::ui {
 class AbilityButton : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("Image", Image), f.Required("DisabledImage", DisabledImage);
-        f("Highlight", Highlight), f.Required("Timer", Timer), f.Required("Description", Description);
-        f("AtWork", AtWork), f.Required("DefaultImage", DefaultImage);
+        f.Required(FIELDS(Button, Image, DisabledImage, Timer, Description, DefaultImage));
+        f(FIELDS(Highlight, AtWork));
     }
     engine::Event<const PlayerShipAbilityConfig&> Clicked;
 
@@ -51,7 +50,7 @@ private:
 /// The row of ability buttons, one for each slot of the ship.
 class AbilityUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Buttons", Buttons); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Buttons)); }
     void OnActivate() override;
     void OnStart() override;
 

@@ -23,13 +23,9 @@ std::string StatText(const PlayerShipAbilityConfig& ability, const std::string& 
 class AbilityInfoUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("NewBadge", NewBadge), f.Required("Button", Button);
-        f.Required("Name", Name), f.Required("Description", Description),
-            f.Required("SectorText", SectorText);
-        f.Required("CoolDown", CoolDown), f.Required("Stats", Stats);
-        f.Required("LockedSectorGroup", LockedSectorGroup);
-        f.Required("LockedResearchGroup", LockedResearchGroup);
-        f.Required("UnlockedGroup", UnlockedGroup), f("ComingSoon", ComingSoon);
+        f.Required(FIELDS(Image, NewBadge, Button, Name, Description, SectorText, CoolDown, Stats,
+                          LockedSectorGroup, LockedResearchGroup, UnlockedGroup));
+        f(FIELDS(ComingSoon));
     }
     engine::Event<const PlayerShipAbilityConfig&> Clicked;
     void SetAbility(const PlayerShipAbilityConfig& newAbility);

@@ -18,9 +18,8 @@ class AbilityInfoUI;
 class AbilityMenuScreen : public ScreenOf<AbilityMenuConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-        f.Required("ScrollContent", ScrollContent), f.Required("AbilityEntry", AbilityEntry);
-        f.Required("SelectSlotScreen", SelectSlotScreen), f.Required("Selection", Selection);
+        f.Required(FIELDS(ClickCatcher, ScrollContent, AbilityEntry, SelectSlotScreen, Selection));
+        f(FIELDS(CloseButton));
     }
     void Show(bool firstTime) override;
     void OnCreate() override;

@@ -16,9 +16,8 @@ namespace velmora::ui {
 class AbilitySlotUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("Label", Label), f.Required("EmptyImage", EmptyImage);
-        f.Required("CooldownDisplay", CooldownDisplay), f("Highlight", Highlight);
-        f("HighlightImage", HighlightImage);
+        f.Required(FIELDS(Image, Label, EmptyImage, CooldownDisplay));
+        f(FIELDS(Highlight, HighlightImage));
     }
     /// Shows what is in that slot now.
     void ShowSlot(int newSlot);
@@ -49,7 +48,7 @@ class SelectSlotUI : public AbilitySlotUI {
 public:
     void Fields(engine::FieldList& f) {
         AbilitySlotUI::Fields(f);
-        f.Required("Button", Button);
+        f.Required(FIELDS(Button));
     }
     engine::Event<int> Clicked;
     void OnActivate() override { Listen<&SelectSlotUI::OnClicked>(Button->Clicked); }

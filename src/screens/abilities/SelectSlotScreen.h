@@ -20,9 +20,7 @@ public:
 class SelectSlotScreen : public ScreenOf<SelectSlotConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("Name", Name), f.Required("Description", Description);
-        f.Required("CoolDown", CoolDown), f.Required("Stats", Stats);
-        f.Required("ClickCatcher", ClickCatcher), f.Required("Slots", Slots);
+        f.Required(FIELDS(Image, Name, Description, CoolDown, Stats, ClickCatcher, Slots));
     }
     void Show(bool firstTime) override;
     void OnCreate() override;

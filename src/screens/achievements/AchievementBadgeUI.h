@@ -9,9 +9,7 @@ namespace velmora::ui {
 
 class AchievementBadgeUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Icon", Icon), f.Required("Frame", Frame), f.Required("Frames", Frames);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Icon, Frame, Frames)); }
     void SetRank(const AchievementConfig& achievement, AchievementRank rank);
 
 private:

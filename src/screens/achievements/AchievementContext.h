@@ -12,7 +12,7 @@ namespace velmora::ui {
 
 class AchievementContext : public OnlyOne<AchievementContext, engine::Component, AchievementNotice> {
 public:
-    void Fields(engine::FieldList& f) { f.Required("AchievementNotification", AchievementNotification); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(AchievementNotification)); }
 
     /// Raised when a new rank was reached during the fight.
     static inline engine::Event<> AchievementUnlocked;

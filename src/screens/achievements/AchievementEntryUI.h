@@ -13,12 +13,8 @@ namespace velmora::ui {
 class AchievementEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Name", Name), f.Required("Description", Description), f.Required("Badge", Badge);
-        f.Required("Level", Level), f.Required("Reward", Reward), f.Required("ProgressGroup", ProgressGroup);
-        f.Required("ProgressText", ProgressText), f.Required("ProgressBar", ProgressBar);
-        f.Required("CompletedText", CompletedText), f.Required("TakeButton", TakeButton);
-        f.Required("Fill", Fill), f.Required("ReachedFill", ReachedFill),
-            f.Required("HudParticle", HudParticle), f.Required("HudParticleImage", HudParticleImage);
+        f.Required(FIELDS(Name, Description, Badge, Level, Reward, ProgressGroup, ProgressText, ProgressBar,
+                          CompletedText, TakeButton, Fill, ReachedFill, HudParticle, HudParticleImage));
     }
     /// The next rank is reached, and its crystals aren't taken yet.
     static bool IsTakeable(const AchievementConfig& achievement);

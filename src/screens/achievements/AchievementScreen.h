@@ -13,7 +13,7 @@ class AchievementScreen : public MenuScreen, public IPrefetchRequired {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("ScrollRect", ScrollRect), f.Required("AchievementEntry", AchievementEntry);
+        f.Required(FIELDS(ScrollRect, AchievementEntry));
     }
     void Show(bool firstTime) override;
     std::vector<PrefetchInfo> RequiredPrefetchables() const override { return {{AchievementEntry, 20}}; }

@@ -18,10 +18,7 @@ public:
 
 class AchievementUnlockedScreen : public ScreenOf<AchievementUnlockedConfig> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("animation", animation), f.Required("Name", Name), f.Required("Level", Level);
-        f.Required("Badge", Badge);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(animation, Name, Level, Badge)); }
     void Show(bool firstTime) override;
     void OnUpdate() override;
 

@@ -18,8 +18,8 @@ namespace velmora::ui {
 class AdBreak : public DeviceWindow {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("CloseButton", CloseButton), f.Required("Countdown", Countdown);
-        f.Required("Progress", Progress), f.Required("Earned", Earned), f("Seconds", Seconds);
+        f.Required(FIELDS(CloseButton, Countdown, Progress, Earned));
+        f(FIELDS(Seconds));
     }
     /// The callback gets true when the player has watched the advertisement to its end.
     void Begin(engine::Callback<bool> callback) { answer = std::move(callback); }

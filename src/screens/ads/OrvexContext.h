@@ -14,7 +14,7 @@ class OrvexContext : public SingleComponent<OrvexContext>, public IOrvexPromoHan
 public:
     static constexpr const char* kObjectName = "OrvexContext";
 
-    void Fields(engine::FieldList& f) { f.Required("promoPrefab", promoPrefab); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(promoPrefab)); }
     void OnCreate() override;
     void ShowXPromo(const OrvexService::AdConfiguration& ad, engine::Callback<bool> closed) override;
 

@@ -14,13 +14,8 @@ using engine::Callback;
 using Self = XPromoVelmoraUI;
 
 void XPromoVelmoraUI::Fields(engine::FieldList& f) {
-    f.Required("videoPlayer", videoPlayer), f.Required("videoImage", videoImage);
-    f.Required("backgroundImage", backgroundImage), f.Required("videoButton", videoButton);
-    f.Required("timerText", timerText), f.Required("closeButton", closeButton);
-    f.Required("headerText", headerText), f.Required("gameIcon", gameIcon);
-    f.Required("gameTitle", gameTitle), f.Required("gameSubTitle", gameSubTitle);
-    f.Required("playButtonText", playButtonText), f.Required("playButton", playButton);
-    f.Required("iconButton", iconButton);
+    f.Required(FIELDS(videoPlayer, videoImage, backgroundImage, videoButton, timerText, closeButton,
+                      headerText, gameIcon, gameTitle, gameSubTitle, playButtonText, playButton, iconButton));
 }
 
 void XPromoVelmoraUI::Show(bool firstTime) {

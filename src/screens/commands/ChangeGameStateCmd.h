@@ -35,7 +35,7 @@ public:
         EnableTouchTutorial
     };
 
-    void Fields(auto& f) { f("Action", Action); }
+    void Fields(auto& f) { f(FIELDS(Action)); }
     void OnEnter() override;
     void OnKill() override;
 

@@ -16,7 +16,7 @@ public:
         ActivateMG
     };
 
-    void Fields(auto& f) { f("ActionType", ActionType); }
+    void Fields(auto& f) { f(FIELDS(ActionType)); }
     void OnEnter() override;
 
     PlayerActionType ActionType{};

@@ -13,11 +13,9 @@ constexpr std::array kTraits = {"",          "BombStat",     "DronesStat",   "Sh
 }  // namespace
 
 void BossMapV2BossInfoOverlay::Fields(engine::FieldList& f) {
-    f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-    f.Required("BossLockedUI", BossLockedUI), f.Required("BossDefeatedUI", BossDefeatedUI);
-    f.Required("EPLabel", EPLabel), f.Required("NameLabel", NameLabel), f.Required("BossImage", BossImage);
-    f.Required("StatsContent", StatsContent), f.Required("BossHealthBar", BossHealthBar);
-    f.Required("Button", Button);
+    f.Required(FIELDS(ClickCatcher, BossLockedUI, BossDefeatedUI, EPLabel, NameLabel, BossImage, StatsContent,
+                      BossHealthBar, Button));
+    f(FIELDS(CloseButton));
     for (size_t trait = 1; trait < traitIcons.size(); ++trait) f.Required(kTraits[trait], traitIcons[trait]);
 }
 

@@ -22,10 +22,8 @@ public:
 class BossMapV2ChestInfoOverlay : public ScreenOf<BossMapV2ChestInfoConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("TakeButton", TakeButton);
-        f.Required("NotEnoughKeys", NotEnoughKeys), f.Required("RenderImage", RenderImage);
-        f.Required("Box3dObject", Box3dObject), f.Required("TapMeText", TapMeText);
-        f.Required("LockedText", LockedText);
+        f.Required(
+            FIELDS(ClickCatcher, TakeButton, NotEnoughKeys, RenderImage, Box3dObject, TapMeText, LockedText));
     }
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;

@@ -12,8 +12,8 @@ public:
     enum class States : int32_t { Completed, Current, Uncompleted };
 
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("Picture", Picture), f("Highlight", Highlight);
-        f("BossActiveImg", BossActiveImg), f("BossDefeatedImg", BossDefeatedImg);
+        f.Required(FIELDS(Button, Picture));
+        f(FIELDS(Highlight, BossActiveImg, BossDefeatedImg));
     }
     engine::Event<int> Clicked;  // with its place on the map, counted from 0
 

@@ -16,7 +16,8 @@ class BossMapPath : public engine::Graphic {
 public:
     void Fields(engine::FieldList& f) {
         Graphic::Fields(f);
-        f("ReachedColor", ReachedColor), f.Required("Dot", Dot);
+        f.Required(FIELDS(Dot));
+        f(FIELDS(ReachedColor));
     }
     void Paint(engine::DrawList& list, const engine::Rect& area) const override;
     engine::vec2 ContentSize(engine::vec2) const override { return {}; }
@@ -30,10 +31,8 @@ class BossMapV2Screen : public EventBossScreen {
 public:
     void Fields(engine::FieldList& f) {
         EventBossScreen::Fields(f);
-        f.Required("ChestInfoOverlay", ChestInfoOverlay), f.Required("BossInfoOverlay", BossInfoOverlay);
-        f.Required("ScrollRect", ScrollRect), f.Required("BossStop", BossStop);
-        f.Required("TreasureStop", TreasureStop), f("Bends", Bends);
-        f.Required("TapTheBoss", TapTheBoss);
+        f.Required(FIELDS(ChestInfoOverlay, BossInfoOverlay, ScrollRect, BossStop, TreasureStop, TapTheBoss));
+        f(FIELDS(Bends));
     }
     void Init(const ScreenConfigPtr& given) override;
     void Show(bool firstTime) override;

@@ -14,9 +14,7 @@ public:
     using Needs = PlayerCardUI;
 
     void Fields(engine::FieldList& f) {
-        f.Required("Frame", Frame), f.Required("AvailableFrame", AvailableFrame);
-        f.Required("BlockedFrame", BlockedFrame), f.Required("Rest", Rest);
-        f.Required("Button", Button), f.Required("Highlight", Highlight);
+        f.Required(FIELDS(Frame, AvailableFrame, BlockedFrame, Rest, Button, Highlight));
     }
     /// Raised with the friend's user id.
     engine::Event<std::string> Clicked;

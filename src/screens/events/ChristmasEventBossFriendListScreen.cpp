@@ -26,15 +26,10 @@ std::vector<std::string> FriendIds() {
 }  // namespace
 
 void ChristmasEventBossFriendListScreen::Fields(engine::FieldList& f) {
-    f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-    f.Required("AttackButton", AttackButton), f.Required("PlayerButton", PlayerButton);
-    f.Required("InviteButton", InviteButton), f.Required("PlayerName", PlayerName);
-    f.Required("PlayerSector", PlayerSector), f.Required("PlayerPower", PlayerPower);
-    f.Required("PlayerImage", PlayerImage), f.Required("PlayerDefaultSprite", PlayerDefaultSprite);
-    f.Required("PlayerHighlight", PlayerHighlight), f.Required("FriendEntry", FriendEntry);
-    f.Required("Content", Content), f.Required("ScrollView", ScrollView);
-    f.Required("WaitView", WaitView), f.Required("InviteView", InviteView);
-    f("Cost", Cost);
+    f.Required(FIELDS(ClickCatcher, AttackButton, PlayerButton, InviteButton, PlayerName, PlayerSector,
+                      PlayerPower, PlayerImage, PlayerDefaultSprite, PlayerHighlight, FriendEntry, Content,
+                      ScrollView, WaitView, InviteView));
+    f(FIELDS(CloseButton, Cost));
 }
 
 void ChristmasEventBossFriendListScreen::OnCreate() {

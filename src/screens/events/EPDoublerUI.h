@@ -11,8 +11,8 @@ namespace velmora::ui {
 class EPDoublerUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ActiveGroup", ActiveGroup), f.Required("CountLabel", CountLabel);
-        f.Required("BuyGroup", BuyGroup), f.Required("ShopButton", ShopButton), f("Config", Config);
+        f.Required(FIELDS(ActiveGroup, CountLabel, BuyGroup, ShopButton));
+        f(FIELDS(Config));
     }
     void SetConfig(std::shared_ptr<EventConfig> event);
 

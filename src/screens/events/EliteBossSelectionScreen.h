@@ -12,8 +12,8 @@ class EliteBossSelectionScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f("StaticEvents", StaticEvents), f.Required("Content", Content), f.Required("Header", Header);
-        f("NoEventsBanner", NoEventsBanner);
+        f.Required(FIELDS(Content, Header));
+        f(FIELDS(StaticEvents, NoEventsBanner));
     }
     void Show(bool firstTime) override;
     void onObjectReleased(engine::Object& released) override;

@@ -11,7 +11,10 @@ class EventBossButtonUI : public engine::Component {
 public:
     enum class EventBossButtonTypes : int32_t { BossMap, EPScreen };
 
-    void Fields(engine::FieldList& f) { f.Required("Button", Button), f("Type", Type), f("config", config); }
+    void Fields(engine::FieldList& f) {
+        f.Required(FIELDS(Button));
+        f(FIELDS(Type, config));
+    }
     void SetConfig(std::shared_ptr<EventConfig> event) { config = std::move(event); }
 
     void OnActivate() override { Listen<&EventBossButtonUI::OnTap>(Button->Clicked); }

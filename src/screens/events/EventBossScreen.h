@@ -15,10 +15,8 @@ class EventBossScreen : public EventScreen {
 public:
     void Fields(engine::FieldList& f) {
         EventScreen::Fields(f);
-        f.Required("ResetButton", ResetButton), f.Required("ResetTimer", ResetTimer);
-        f.Required("ResetText", ResetText), f.Required("ResetWarning", ResetWarning);
-        f.Required("NotEnoughEnergy", NotEnoughEnergy), f.Required("RefillCrystals", RefillCrystals);
-        f.Required("RefillEnergy", RefillEnergy), f.Required("FriendsScreen", FriendsScreen);
+        f.Required(FIELDS(ResetButton, ResetTimer, ResetText, ResetWarning, NotEnoughEnergy, RefillCrystals,
+                          RefillEnergy, FriendsScreen));
     }
     void OnActivate() override { Listen<&EventBossScreen::OnReset>(ResetButton->Clicked); }
     void OnUpdate() override { UpdateReset(); }

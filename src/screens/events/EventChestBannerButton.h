@@ -12,10 +12,7 @@ namespace velmora::ui {
 
 class EventChestBannerButton : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("CostLabel", CostLabel);
-        f.Required("NotenoughKeys", NotenoughKeys);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Button, CostLabel, NotenoughKeys)); }
     void SetConfig(std::shared_ptr<EventConfig> event);
 
     void OnActivate() override;

@@ -14,9 +14,7 @@ namespace velmora::ui {
 
 class EventContext : public OnlyOne<EventContext, engine::Component, EventMenus> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("EliteBossSelection", EliteBossSelection), f.Required("Notifications", Notifications);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(EliteBossSelection, Notifications)); }
     /// Opens the screen that announces the event.
     void OnEventButton(const std::string& id);
     /// Opens the list of running events and, with `openBossMap`, that event's bosses above it. The callback

@@ -12,8 +12,8 @@ namespace velmora::ui {
 class EventEliteBossButtonUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f("Config", Config), f("InactiveGroup", InactiveGroup), f("ActiveGroup", ActiveGroup);
-        f("Countdown", Countdown), f.Required("Button", Button);
+        f.Required(FIELDS(Button));
+        f(FIELDS(Config, InactiveGroup, ActiveGroup, Countdown));
     }
     engine::Event<std::shared_ptr<EventConfig>> Clicked;
     void SetConfig(std::shared_ptr<EventConfig> event) { Config = std::move(event); }

@@ -11,7 +11,8 @@ namespace velmora::ui {
 class EventNotificationUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f("DaysLeft", DaysLeft), f.Required("Button", Button), f("Shine", Shine);
+        f.Required(FIELDS(Button));
+        f(FIELDS(DaysLeft, Shine));
     }
     void SetConfig(std::shared_ptr<EventConfig> event);
     void SetShine(bool on) {

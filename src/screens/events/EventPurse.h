@@ -8,7 +8,7 @@ namespace velmora::ui {
 
 class EventPurse : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Keys", Keys), f.Required("Points", Points); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Keys, Points)); }
     void OnStart() override;
 
 private:

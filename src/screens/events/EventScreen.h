@@ -22,7 +22,8 @@ public:
 class EventScreen : public ScreenOf<EventScreenConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
+        f.Required(FIELDS(ClickCatcher));
+        f(FIELDS(CloseButton));
     }
     void OnCreate() override;
 

@@ -19,11 +19,9 @@ float BossHealthLeft(int sector, double damage) {
 }
 
 void RegularEventBossEntryUI::Fields(engine::FieldList& f) {
-    f.Required("Name", Name), f.Required("XP", XP), f.Required("XPIcon", XPIcon);
-    f.Required("EntryNr", EntryNr), f.Required("HealthBar", HealthBar), f("ActiveMarker", ActiveMarker);
-    f.Required("BossImage", BossImage), f.Required("BossDefeatedImage", BossDefeatedImage);
-    f.Required("DefeatedGroup", DefeatedGroup), f.Required("ActiveGroup", ActiveGroup);
-    f.Required("EPGroup", EPGroup), f("DoubleEPMarker", DoubleEPMarker);
+    f.Required(FIELDS(Name, XP, XPIcon, EntryNr, HealthBar, BossImage, BossDefeatedImage, DefeatedGroup,
+                      ActiveGroup, EPGroup));
+    f(FIELDS(ActiveMarker, DoubleEPMarker));
 }
 
 void RegularEventBossEntryUI::SetData(int idx, const EventBossEntry& entry, const EventConfig& event) {

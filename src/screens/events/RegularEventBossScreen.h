@@ -14,8 +14,8 @@ class RegularEventBossScreen : public EventBossScreen {
 public:
     void Fields(engine::FieldList& f) {
         EventBossScreen::Fields(f);
-        f.Required("AttackButton", AttackButton), f("EPDouberUI", EPDouberUI);
-        f.Required("ScrollView", ScrollView), f.Required("MissionEntry", MissionEntry);
+        f.Required(FIELDS(AttackButton, ScrollView, MissionEntry));
+        f(FIELDS(EPDouberUI));
     }
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;

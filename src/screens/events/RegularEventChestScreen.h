@@ -13,9 +13,8 @@ class RegularEventChestScreen : public EventScreen {
 public:
     void Fields(engine::FieldList& f) {
         EventScreen::Fields(f);
-        f.Required("TakeButton", TakeButton), f("ShopButton", ShopButton), f("BalanceUI", BalanceUI);
-        f.Required("NotEnoughKeys", NotEnoughKeys), f.Required("RenderImage", RenderImage);
-        f.Required("MultiRewardFX", MultiRewardFX), f("Hint", Hint);
+        f.Required(FIELDS(TakeButton, NotEnoughKeys, RenderImage, MultiRewardFX));
+        f(FIELDS(ShopButton, BalanceUI, Hint));
     }
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;

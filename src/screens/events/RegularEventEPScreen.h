@@ -13,11 +13,8 @@ class RegularEventEPScreen : public EventScreen {
 public:
     void Fields(engine::FieldList& f) {
         EventScreen::Fields(f);
-        f.Required("XPCircle", XPCircle), f("MinXPCircle", MinXPCircle), f("MaxXPCircle", MaxXPCircle);
-        f.Required("XPText", XPText), f.Required("XPIcon", XPIcon), f.Required("TokenImage", TokenImage);
-        f.Required("RewardAmount", RewardAmount), f("EPDoublerActive", EPDoublerActive);
-        f("EPDoublerInactive", EPDoublerInactive), f("EPButton", EPButton);
-        f("EPDouberUI", EPDouberUI);
+        f.Required(FIELDS(XPCircle, XPText, XPIcon, TokenImage, RewardAmount));
+        f(FIELDS(MinXPCircle, MaxXPCircle, EPDoublerActive, EPDoublerInactive, EPButton, EPDouberUI));
     }
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;

@@ -13,10 +13,7 @@ namespace velmora::ui {
 
 class EnemyHealthUI : public engine::Component, public IPoolingAware {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ProgressBar", ProgressBar), f.Required("ShieldBar", ShieldBar);
-        f.Required("Canvas", Canvas), f.Required("ShieldCanvas", ShieldCanvas);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ProgressBar, ShieldBar, Canvas, ShieldCanvas)); }
     void SetTarget(Destructible& enemy);
 
     void Reset() override;

@@ -10,7 +10,7 @@ namespace velmora::ui {
 
 class DamageText : public SelfReleasingAnimation {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Label", Label); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Label)); }
     void SetDamage(double value);
 
 private:
@@ -19,7 +19,7 @@ private:
 
 class CreditText : public SelfReleasingAnimation {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Label", Label); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Label)); }
     void SetCredits(double value);
 
 private:

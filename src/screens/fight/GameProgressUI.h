@@ -14,10 +14,9 @@ namespace velmora::ui {
 class GameProgressUI : public OnlyOne<GameProgressUI, engine::Component, SectorProgressDisplay> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ProgressGroup", ProgressGroup), f("SectoreLabelGroup", SectoreLabelGroup);
-        f.Required("SectorLabel", SectorLabel), f("Skull", Skull);
-        f.Required("FillSize", FillSize), f.Required("ProgressBarFill", ProgressBarFill);
-        f.Required("FightBossButton", FightBossButton), f.Required("ExitBossButton", ExitBossButton);
+        f.Required(
+            FIELDS(ProgressGroup, SectorLabel, FillSize, ProgressBarFill, FightBossButton, ExitBossButton));
+        f(FIELDS(SectoreLabelGroup, Skull));
     }
 
     void ShowProgressBar() override { invisibleProgressBar = false; }

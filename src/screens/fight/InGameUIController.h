@@ -13,13 +13,9 @@ namespace velmora::ui {
 class InGameUIController : public OnlyOne<InGameUIController, engine::Component, FightHud> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("TargetMarkerLayer", TargetMarkerLayer), f("CollectChestEffect", CollectChestEffect);
-        f.Required("TapFXLayer", TapFXLayer), f("TapEffect", TapEffect);
-        f.Required("DamageTextLayer", DamageTextLayer), f("DamageText", DamageText);
-        f("CriticalDamageText", CriticalDamageText), f("HealText", HealText), f("DodgeText", DodgeText);
-        f.Required("CreditTextLayer", CreditTextLayer), f("CreditText", CreditText);
-        f.Required("HealthBarLayer", HealthBarLayer);
-        f("SmallHealthBar", SmallHealthBar), f("BigHealthBar", BigHealthBar);
+        f.Required(FIELDS(TargetMarkerLayer, TapFXLayer, DamageTextLayer, CreditTextLayer, HealthBarLayer));
+        f(FIELDS(CollectChestEffect, TapEffect, DamageText, CriticalDamageText, HealText, DodgeText,
+                 CreditText, SmallHealthBar, BigHealthBar));
     }
 
     void AddDamageText(const engine::vec3& place, double value, bool isCrit) override;

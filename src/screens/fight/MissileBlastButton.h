@@ -12,8 +12,8 @@ namespace velmora::ui {
 class MissileBlastButton : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("Fill", Fill), f.Required("Label", Label);
-        f.Required("CountdownText", CountdownText), f("Highlight", Highlight), f("Cooldown", Cooldown);
+        f.Required(FIELDS(Button, Fill, Label, CountdownText));
+        f(FIELDS(Highlight, Cooldown));
     }
     void OnActivate() override { Listen<&MissileBlastButton::OnClicked>(Button->Clicked); }
     void OnUpdate() override;

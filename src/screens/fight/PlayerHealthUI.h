@@ -14,7 +14,10 @@ class PlayerHealthUI : public engine::Component {
 public:
     using Needs = engine::AlphaGroup;
 
-    void Fields(engine::FieldList& f) { f.Required("ProgressImage", ProgressImage), f("Warning", Warning); }
+    void Fields(engine::FieldList& f) {
+        f.Required(FIELDS(ProgressImage));
+        f(FIELDS(Warning));
+    }
     void OnUpdate() override;
 
 private:
@@ -27,7 +30,7 @@ class PlayerShieldUI : public OnlyOne<PlayerShieldUI, engine::Component, ShieldR
 public:
     using Needs = engine::AlphaGroup;
 
-    void Fields(engine::FieldList& f) { f.Required("ProgressImage", ProgressImage); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ProgressImage)); }
 
     void Bind(IShield& bound) override;
     void Unbind() override;

@@ -28,7 +28,7 @@ class PlayerRespawnScreen : public ScreenOf<PlayerRespawnConfig> {
 public:
     enum class State { FadeIn = 0, FadeOut = 2, Completed = 3 };
 
-    void Fields(engine::FieldList& f) { f("PlayerSpawnDelay", PlayerSpawnDelay); }
+    void Fields(engine::FieldList& f) { f(FIELDS(PlayerSpawnDelay)); }
     void Init(const ScreenConfigPtr& given) override;
     void OnUpdate() override;
 
@@ -44,11 +44,8 @@ private:
 class DeathWarningScreen : public ScreenOf<DeathWarningConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ContinueButton", ContinueButton), f.Required("ContinueShop", ContinueShop);
-        f.Required("GiveUpButton", GiveUpButton);
-        f.Required("MedKitCount", MedKitCount), f.Required("MedKitPrice", MedKitPrice);
-        f.Required("MedKit", MedKit);
-        f.Required("TimeLeft", TimeLeft);
+        f.Required(
+            FIELDS(ContinueButton, ContinueShop, GiveUpButton, MedKitCount, MedKitPrice, MedKit, TimeLeft));
     }
     void Init(const ScreenConfigPtr& given) override;
     void OnCreate() override;

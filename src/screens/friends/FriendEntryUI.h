@@ -15,9 +15,7 @@ public:
     enum class Mode { Invite, Friend, FriendDelete, IncomingInvite, OutgoingInvite };
 
     void Fields(engine::FieldList& f) {
-        f.Required("AddButton", AddButton), f.Required("RemoveButton", RemoveButton);
-        f.Required("AccepButton", AccepButton), f.Required("DenyButton", DenyButton);
-        f.Required("GiftButton", GiftButton);
+        f.Required(FIELDS(AddButton, RemoveButton, AccepButton, DenyButton, GiftButton));
     }
 
     /// All listeners are removed when the entry returns to its pool.

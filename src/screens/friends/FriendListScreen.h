@@ -13,7 +13,7 @@ class FriendListScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("Tabs", Tabs);
+        f.Required(FIELDS(Tabs));
         f.Required("ListUI", Panels[0]), f.Required("InviteUI", Panels[1]),
             f.Required("RequestUI", Panels[2]);
     }

@@ -12,9 +12,7 @@ public:
 
     void Fields(engine::FieldList& f) {
         MailboxSubUI::Fields(f);
-        f.Required("AccepButton", AccepButton), f.Required("DenyButton", DenyButton);
-        f.Required("AcceptedUI", AcceptedUI), f.Required("DeniedUI", DeniedUI);
-        f.Required("MaxFriends", MaxFriends);
+        f.Required(FIELDS(AccepButton, DenyButton, AcceptedUI, DeniedUI, MaxFriends));
     }
     void SetData(std::shared_ptr<const MailboxManager::MailboxObj> message) override;
     void OnCreate() override;

@@ -10,8 +10,7 @@ class FriendTokenGiftEntryUI : public MailboxSubUI {
 public:
     void Fields(engine::FieldList& f) {
         MailboxSubUI::Fields(f);
-        f.Required("Count", Count), f.Required("Takebutton", Takebutton);
-        f.Required("HudParticle", HudParticle), f.Required("HudParticleImage", HudParticleImage);
+        f.Required(FIELDS(Count, Takebutton, HudParticle, HudParticleImage));
     }
     void SetData(std::shared_ptr<const MailboxManager::MailboxObj> message) override;
     void OnCreate() override;

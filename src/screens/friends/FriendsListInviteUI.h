@@ -15,13 +15,9 @@ class FriendsListInviteUI : public FriendsPanelUI {
 public:
     void Fields(engine::FieldList& f) {
         FriendsPanelUI::Fields(f);
-        f.Required("SearchText", SearchText), f.Required("SearchButton", SearchButton);
-        f.Required("SearchResults", SearchResults), f.Required("SuggestedFriends", SuggestedFriends);
-        f.Required("PleaseWait", PleaseWait), f.Required("NoUsersFound", NoUsersFound);
-        f.Required("NoConnection", NoConnection);
-        f.Required("AlreadyInvited", AlreadyInvited), f.Required("SelfInvite", SelfInvite);
-        f.Required("AlreadyFriend", AlreadyFriend), f.Required("IncomingInvite", IncomingInvite);
-        f.Required("MaxInvites", MaxInvites), f.Required("MaxFriends", MaxFriends);
+        f.Required(FIELDS(SearchText, SearchButton, SearchResults, SuggestedFriends, PleaseWait, NoUsersFound,
+                          NoConnection, AlreadyInvited, SelfInvite, AlreadyFriend, IncomingInvite, MaxInvites,
+                          MaxFriends));
     }
     void onShow() override;
     void onHide() override;

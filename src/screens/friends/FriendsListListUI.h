@@ -14,12 +14,8 @@ public:
 
     void Fields(engine::FieldList& f) {
         FriendsPanelUI::Fields(f);
-        f.Required("FriendsCount", FriendsCount), f.Required("ModeButton", ModeButton);
-        f.Required("Invites", Invites), f.Required("NoFriends", NoFriends);
-        f.Required("HudParticle", HudParticle);
-        f.Required("HudParticleImage", HudParticleImage);
-        f.Required("MaxDeletes", MaxDeletes), f.Required("MaxGift", MaxGift);
-        f.Required("WarnRemove", WarnRemove), f.Required("WarnAbort", WarnAbort);
+        f.Required(FIELDS(FriendsCount, ModeButton, Invites, NoFriends, HudParticle, HudParticleImage,
+                          MaxDeletes, MaxGift, WarnRemove, WarnAbort));
     }
     void onShow() override;
 

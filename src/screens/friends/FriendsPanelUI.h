@@ -11,9 +11,7 @@ namespace velmora::ui {
 
 class FriendsPanelUI : public MenuSubUI, public IPrefetchRequired {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Content", Content), f.Required("FriendPrefab", FriendPrefab);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Content, FriendPrefab)); }
     void onHide() override { entries.Clear(); }
     std::vector<PrefetchInfo> RequiredPrefetchables() const override { return {{FriendPrefab, 20}}; }
 

@@ -12,9 +12,7 @@ class MailboxScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("Content", Content), f.Required("TakeAllButton", TakeAllButton);
-        f.Required("EmptyPlaceholder", EmptyPlaceholder);
-        f.Required("FriendTokenGift", FriendTokenGift), f.Required("FriendRequest", FriendRequest);
+        f.Required(FIELDS(Content, TakeAllButton, EmptyPlaceholder, FriendTokenGift, FriendRequest));
     }
     void Show(bool firstTime) override;
     /// Marks all messages as seen when the mailbox is closed.

@@ -13,7 +13,7 @@ class MailboxSubUI : public engine::Component {
 public:
     using Needs = PlayerCardUI;
 
-    void Fields(engine::FieldList& f) { f.Required("Timer", Timer); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Timer)); }
     virtual void SetData(std::shared_ptr<const MailboxManager::MailboxObj> message);
 
     void OnUpdate() override;

@@ -17,9 +17,8 @@ namespace velmora::ui {
 class PlayerCardUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("DefaultImages", DefaultImages);
-        f.Required("LoadingSpinner", LoadingSpinner), f.Required("Name", Name);
-        f.Required("HighestSector", HighestSector), f.Required("Power", Power), f("LastLogin", LastLogin);
+        f.Required(FIELDS(Image, DefaultImages, LoadingSpinner, Name, HighestSector, Power));
+        f(FIELDS(LastLogin));
     }
     /// Shows placeholders until the profile is loaded.
     void Show(const std::string& userId);

@@ -25,10 +25,7 @@ public:
 class PleaseWaitOverlay : public ScreenOf<PleaseWaitConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher);
-        f.Required("CancelButton", CancelButton);
-        f.Required("CloseButton", CloseButton);
-        f.Required("Waiting", Waiting), f.Required("Offline", Offline);
+        f.Required(FIELDS(ClickCatcher, CancelButton, CloseButton, Waiting, Offline));
     }
     void OnCreate() override;
     void OnUpdate() override;

@@ -12,10 +12,7 @@ namespace velmora::ui {
 class ServerFunctionalityContext : public OnlyOne<ServerFunctionalityContext, engine::Component, OnlineData> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("FriendsScreen", FriendsScreen),
-            f.Required("FriendsLoadingOverlay", FriendsLoadingOverlay);
-        f.Required("MailboxScreen", MailboxScreen),
-            f.Required("MailboxLoadingOverlay", MailboxLoadingOverlay);
+        f.Required(FIELDS(FriendsScreen, FriendsLoadingOverlay, MailboxScreen, MailboxLoadingOverlay));
     }
 
     /// Each calls back when the player has closed the screen, or cancelled the loading.

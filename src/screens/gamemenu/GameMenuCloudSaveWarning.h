@@ -12,9 +12,7 @@ namespace velmora::ui {
 class GameMenuCloudSaveWarning : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("OKIcon", OKIcon), f.Required("LoadingSpinner", LoadingSpinner);
-        f.Required("OKText", OKText), f.Required("ConnectingText", ConnectingText);
-        f.Required("ProgressText", ProgressText), f.Required("ProgressBar", ProgressBar);
+        f.Required(FIELDS(OKIcon, LoadingSpinner, OKText, ConnectingText, ProgressText, ProgressBar));
     }
     void OnActivate() override;
     void OnUpdate() override;

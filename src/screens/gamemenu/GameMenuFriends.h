@@ -11,13 +11,8 @@ namespace velmora::ui {
 class GameMenuFriends : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("WheelOfFortuneButton", WheelOfFortuneButton);
-        f.Required("WheelOfFortuneScreen", WheelOfFortuneScreen);
-        f.Required("DailyRaffleButton", DailyRaffleButton);
-        f.Required("DailyRaffleScreen", DailyRaffleScreen);
-        f.Required("FriendsButton", FriendsButton), f.Required("MailboxButton", MailboxButton);
-        f.Required("MailboxText", MailboxText), f.Required("MailboxBadge", MailboxBadge);
-        f.Required("ChatServerButton", ChatServerButton);
+        f.Required(FIELDS(WheelOfFortuneButton, WheelOfFortuneScreen, DailyRaffleButton, DailyRaffleScreen,
+                          FriendsButton, MailboxButton, MailboxText, MailboxBadge, ChatServerButton));
     }
     void OnCreate() override;
     void OnActivate() override;

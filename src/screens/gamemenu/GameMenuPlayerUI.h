@@ -16,14 +16,9 @@ namespace velmora::ui {
 class GameMenuPlayerUI : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("Ship", Ship);
-        f.Required("Name", Name), f.Required("EditNameButton", EditNameButton);
-        f.Required("UserID", UserID), f.Required("HighestSector", HighestSector), f.Required("Power", Power);
-        f.Required("HangarButton", HangarButton);
-        f.Required("DoubleCreditsButton", DoubleCreditsButton);
-        f.Required("DoubleDamageButton", DoubleDamageButton);
-        f.Required("HangarLockedScreen", HangarLockedScreen);
-        f.Required("NoHangarDuringBossScreen", NoHangarDuringBossScreen);
+        f.Required(FIELDS(Image, Ship, Name, EditNameButton, UserID, HighestSector, Power, HangarButton,
+                          DoubleCreditsButton, DoubleDamageButton, HangarLockedScreen,
+                          NoHangarDuringBossScreen));
     }
     void OnCreate() override;
     void Reset() override;

@@ -12,10 +12,8 @@ namespace velmora::ui {
 class GameMenuVelmoraUI : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("SupportButton", SupportButton);
-        f.Required("SettingsButton", SettingsButton), f("SettingsScreen", SettingsScreen);
-        f.Required("AchievementsButton", AchievementsButton), f("AchievementsScreen", AchievementsScreen);
-        f.Required("AchievementsBadge", AchievementsBadge);
+        f.Required(FIELDS(SupportButton, SettingsButton, AchievementsButton, AchievementsBadge));
+        f(FIELDS(SettingsScreen, AchievementsScreen));
     }
     void OnCreate() override;
     void Reset() override;

@@ -12,10 +12,7 @@ namespace velmora::ui {
 
 class GameMenuVersionUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Version", Version), f.Required("NotSynced", NotSynced);
-        f.Required("Connecting", Connecting);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Version, NotSynced, Connecting)); }
     void OnUpdate() override;
 
 private:

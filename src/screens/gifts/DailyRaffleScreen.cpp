@@ -37,9 +37,8 @@ void DailyRaffleEntryUI::SetAmount(double amount) {
 }
 
 void DailyRaffleScreen::Fields(engine::FieldList& f) {
-    f.Required("Content", Content), f.Required("TakeButton", TakeButton);
-    f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-    f("NotificationScreen", NotificationScreen);
+    f.Required(FIELDS(Content, TakeButton, ClickCatcher));
+    f(FIELDS(CloseButton, NotificationScreen));
     for (size_t i = 0; i < kDays.size(); ++i) f.Required(kDays[i], dayTemplates[i]);
 }
 

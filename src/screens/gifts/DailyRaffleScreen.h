@@ -16,9 +16,8 @@ namespace velmora::ui {
 class DailyRaffleEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("DayNumber", DayNumber), f.Required("Amount", Amount);
-        f.Required("TakenGroup", TakenGroup), f.Required("NextGroup", NextGroup);
-        f("WeekGroup", WeekGroup);
+        f.Required(FIELDS(DayNumber, Amount, TakenGroup, NextGroup));
+        f(FIELDS(WeekGroup));
     }
     void SetDay(int day);
     void SetAmount(double amount);

@@ -23,7 +23,7 @@ namespace velmora::ui {
 
 class FlyingChestContext : public OnlyOne<FlyingChestContext, engine::Component, FlyingChests> {
 public:
-    void Fields(engine::FieldList& f) { f.Required("ChestScreen", ChestScreen); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ChestScreen)); }
 
     void RegisterChest(Chest& chest) override;
     void UnregisterChest(Chest& chest) override;

@@ -26,10 +26,8 @@ public:
 class FlyingChestScreen : public ScreenOf<FlyingChestOffer, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Icon", Icon), f.Required("Header", Header), f.Required("Description", Description);
-        f.Required("SilverText", SilverText), f.Required("GoldText", GoldText);
-        f.Required("GoldFrame", GoldFrame), f.Required("CloseButton", CloseButton);
-        f.Required("WatchButton", WatchButton);
+        f.Required(
+            FIELDS(Icon, Header, Description, SilverText, GoldText, GoldFrame, CloseButton, WatchButton));
     }
     void OnCreate() override;
     void Show(bool firstTime) override;

@@ -12,9 +12,7 @@ namespace velmora::ui {
 
 class FreeCrystalScreen : public ScreenOf<FreeCrystalConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("CloseButton", CloseButton), f.Required("Amount", Amount), f.Required("AdUi", AdUi);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(CloseButton, Amount, AdUi)); }
     void OnCreate() override;
     void Show(bool firstTime) override;
     void OnUpdate() override;
@@ -32,7 +30,7 @@ private:
 /// Shows how many of these offers are left today.
 class FreeCrystalCountUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Text", Text); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Text)); }
     void OnActivate() override { OnUpdate(); }
     void OnUpdate() override;
 

@@ -17,12 +17,8 @@ REGISTER_COMPONENT(WheelOfFortuneScreen, Phase::Interface);
 
 void WheelOfFortuneScreen::Fields(engine::FieldList& f) {
     MenuScreen::Fields(f);
-    f.Required("Id", Id), f.Required("Timer", Timer), f.Required("SpinButton", SpinButton);
-    f.Required("CostLabel", CostLabel), f.Required("FriendsButton", FriendsButton);
-    f.Required("SpinButtonFreeText", SpinButtonFreeText);
-    f.Required("SpinButtonItemText", SpinButtonItemText), f.Required("Wheel", Wheel);
-    f.Required("CostItemType", CostItemType), f.Required("CostItemAmount", CostItemAmount);
-    f.Required("CostItemAmount_v2", CostItemAmount_v2);
+    f.Required(FIELDS(Id, Timer, SpinButton, CostLabel, FriendsButton, SpinButtonFreeText, SpinButtonItemText,
+                      Wheel, CostItemType, CostItemAmount, CostItemAmount_v2));
 }
 
 void WheelOfFortuneScreen::OnCreate() {

@@ -13,7 +13,7 @@ namespace velmora::ui {
 
 class WheelFieldUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Icon", Icon), f.Required("Amount", Amount); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Icon, Amount)); }
     void Show(const GenericRewardEntry& reward);
 
 private:
@@ -26,9 +26,8 @@ public:
     enum class WheelUIState { Stopped, Spinning, ScaleDown, ScaleUp };
 
     void Fields(engine::FieldList& f) {
-        f.Required("animationComp", animationComp), f.Required("WheelObject", WheelObject);
-        f.Required("ScaleDown", ScaleDown), f.Required("ScaleUp", ScaleUp);
-        f.Required("Entries", Entries), f.Required("WheelFields", WheelFields), f("Ticking", Ticking);
+        f.Required(FIELDS(animationComp, WheelObject, ScaleDown, ScaleUp, Entries, WheelFields));
+        f(FIELDS(Ticking));
     }
 
     engine::Event<> SpinEnded;

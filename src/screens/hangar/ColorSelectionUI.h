@@ -13,10 +13,7 @@ namespace velmora::ui {
 
 class ColorSelectionUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("List", List), f.Required("Content", Content), f.Required("ColorEntry", ColorEntry);
-        f.Required("Warning", Warning), f.Required("WarningText", WarningText);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(List, Content, ColorEntry, Warning, WarningText)); }
     engine::Event<const ShipColorStyleConfig&> ColorSelected;
     /// Marks the ship's current colour, and scrolls to it.
     void SelectColor(ShipColorStyle style);

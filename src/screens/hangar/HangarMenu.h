@@ -14,10 +14,8 @@ namespace velmora::ui {
 class HangarMenu : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Ship", Ship), f.Required("TypeSelection", TypeSelection);
-        f.Required("ColorSelection", ColorSelection), f.Required("ShipPartEntry", ShipPartEntry);
-        f.Required("List", List), f.Required("Content", Content);
-        f.Required("NotUnlockedWarning", NotUnlockedWarning), f.Required("AcceptButton", AcceptButton);
+        f.Required(FIELDS(Ship, TypeSelection, ColorSelection, ShipPartEntry, List, Content,
+                          NotUnlockedWarning, AcceptButton));
     }
     void OnStart() override;
     void OnUpdate() override;

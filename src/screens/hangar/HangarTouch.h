@@ -10,8 +10,8 @@ namespace velmora::ui {
 class HangarTouch : public engine::TouchControl {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Camera3DTransform", Camera3DTransform);
-        f("MinRot", MinRot), f("MaxRot", MaxRot), f("StartRot", StartRot);
+        f.Required(FIELDS(Camera3DTransform));
+        f(FIELDS(MinRot, MaxRot, StartRot));
     }
     void OnStart() override;
     bool CanDrag(engine::vec2) const override { return true; }

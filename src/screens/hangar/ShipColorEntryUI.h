@@ -16,9 +16,7 @@ namespace velmora::ui {
 class ShipColorEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("Button", Button);
-        f.Required("LockedGroup", LockedGroup), f.Required("LockedText", LockedText);
-        f.Required("LockedBackground", LockedBackground);
+        f.Required(FIELDS(Image, Button, LockedGroup, LockedText, LockedBackground));
     }
     engine::Event<const ShipColorStyleConfig&> Clicked;
     void SetConfig(const ShipColorStyleConfig& color);

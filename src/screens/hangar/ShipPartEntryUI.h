@@ -18,7 +18,8 @@ namespace velmora::ui {
 class ShipPartEntryModifierUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("FilledStar", FilledStar), f.Required("Text", Text), f("TutorialUI", TutorialUI);
+        f.Required(FIELDS(FilledStar, Text));
+        f(FIELDS(TutorialUI));
     }
     void SetUnlocked(bool on) { FilledStar->SetActive(on); }
     void SetText(const std::string& text) { Text->SetText(text); }
@@ -35,11 +36,9 @@ private:
 class ShipPartEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("Name", Name), f.Required("Rarity", Rarity);
-        f.Required("NewBadge", NewBadge), f.Required("SelectedMarker", SelectedMarker);
-        f.Required("UnlockText", UnlockText), f.Required("LevelupText", LevelupText);
-        f.Required("LockedGroup", LockedGroup), f("UnlockedGroup", UnlockedGroup);
-        f.Required("Progress", Progress), f.Required("Button", Button), f.Required("Modifiers", Modifiers);
+        f.Required(FIELDS(Image, Name, Rarity, NewBadge, SelectedMarker, UnlockText, LevelupText, LockedGroup,
+                          Progress, Button, Modifiers));
+        f(FIELDS(UnlockedGroup));
     }
     engine::Event<const ShipPartConfig&> Clicked;
     void SetConfig(const ShipPartConfig& part);

@@ -15,10 +15,8 @@ public:
     enum class ShipPartBoosterType : int32_t { Common, Advanced, Elite };
 
     void Fields(engine::FieldList& f) {
-        f("Type", Type), f("Token", Token);
-        f.Required("Button1", Button1), f.Required("Button10", Button10);
-        f("SingleCost", SingleCost), f("MultiDrawCount", MultiDrawCount), f("MultiDrawCost", MultiDrawCost);
-        f("Story", Story), f("Complete", Complete);
+        f.Required(FIELDS(Button1, Button10));
+        f(FIELDS(Type, Token, SingleCost, MultiDrawCount, MultiDrawCost, Story, Complete));
     }
     void OnActivate() override;
 

@@ -16,7 +16,7 @@ namespace velmora::ui {
 /// An icon that can be tapped if it has a button: the assigned one, or else the one on the same object.
 class ActiveItemsIconUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("Button", Button); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Button)); }
     engine::Event<> Clicked, TimerFinished;
     void NotifyTimerFinished() { TimerFinished(); }
 
@@ -32,7 +32,8 @@ class TemporaryBoostIconUI : public ActiveItemsIconUI, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
         ActiveItemsIconUI::Fields(f);
-        f.Required("Type", Type), f("Timer", Timer);
+        f.Required(FIELDS(Type));
+        f(FIELDS(Timer));
     }
     void Reset() override { shownSeconds = -1; }
     void onObjectReleased(engine::Object&) override {}
@@ -48,7 +49,7 @@ class BountyRushIconUI : public ActiveItemsIconUI {
 public:
     void Fields(engine::FieldList& f) {
         ActiveItemsIconUI::Fields(f);
-        f.Required("Counter", Counter);
+        f.Required(FIELDS(Counter));
     }
     void OnActivate() override;
 
@@ -61,8 +62,7 @@ private:
 class ActiveItemsUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f("Credits_x2_Icon", Credits_x2_Icon), f("MGDamage_x2_Icon", MGDamage_x2_Icon);
-        f("HyperDrive_Icon", HyperDrive_Icon), f("BountyRush_Icon", BountyRush_Icon);
+        f(FIELDS(Credits_x2_Icon, MGDamage_x2_Icon, HyperDrive_Icon, BountyRush_Icon));
     }
     void OnActivate() override;
 

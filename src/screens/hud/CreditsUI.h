@@ -15,10 +15,8 @@ namespace velmora::ui {
 class CreditsUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f("Currency", Currency);
-        f.Required("CreditsLabel", CreditsLabel);
-        f("Button", Button);
-        f("ShopType", ShopType);
+        f.Required(FIELDS(CreditsLabel));
+        f(FIELDS(Currency, Button, ShopType));
     }
     /// Plays the counter's animation, unless it is already playing.
     void TriggerIconAnimation();

@@ -11,10 +11,8 @@ namespace velmora::ui {
 class EnergyUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f("EnergyType", EnergyType);
-        f.Required("EnergyCount", EnergyCount);
-        f.Required("EnergyProgress", EnergyProgress);
-        f("Timer", Timer);
+        f.Required(FIELDS(EnergyCount, EnergyProgress));
+        f(FIELDS(EnergyType, Timer));
     }
     void OnUpdate() override;
 

@@ -12,8 +12,8 @@ namespace velmora::ui {
 class HudParticle : public engine::Component, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f("CanvasGroup", CanvasGroup);
-        f("ScaleVariation", ScaleVariation), f("GravityFadeDuration", GravityFadeDuration);
+        f.Required(FIELDS(Image));
+        f(FIELDS(CanvasGroup, ScaleVariation, GravityFadeDuration));
     }
 
     /// Moves the target element to `layer`, above all menus, until the icon arrives.

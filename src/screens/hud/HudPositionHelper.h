@@ -15,7 +15,8 @@ public:
     using Type = HudPositionType;
 
     void Fields(engine::FieldList& f) {
-        f.Required("HudType", HudType), f("Highlight", Highlight), f("TargetPosition", TargetPosition);
+        f.Required(FIELDS(HudType));
+        f(FIELDS(Highlight, TargetPosition));
     }
 
     engine::vec3 ArrivalPoint() const { return (TargetPosition ? *TargetPosition : Owner()).Position(); }

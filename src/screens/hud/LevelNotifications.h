@@ -27,14 +27,9 @@ namespace velmora::ui {
 class LevelNotifications : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Notifications", Notifications);
-        f.Required("DevMessageScreen", DevMessageScreen), f.Required("NewSavegameScreen", NewSavegameScreen);
-        f.Required("ConflictScreen", ConflictScreen), f.Required("FacebookIntroScreen", FacebookIntroScreen);
-        f.Required("FacebookLoginScreen", FacebookLoginScreen);
-        f.Required("DailyRaffleScreen", DailyRaffleScreen);
-        f.Required("RaffleWheelScreen", RaffleWheelScreen);
-        f.Required("FreeCrytsalsMultiAd", FreeCrytsalsMultiAd);
-        f.Required("NewVersionDetected", NewVersionDetected);
+        f.Required(FIELDS(Notifications, DevMessageScreen, NewSavegameScreen, ConflictScreen,
+                          FacebookIntroScreen, FacebookLoginScreen, DailyRaffleScreen, RaffleWheelScreen,
+                          FreeCrytsalsMultiAd, NewVersionDetected));
     }
     void OnStart() override;
 

@@ -16,12 +16,9 @@ namespace velmora::ui {
 class MainMenu : public OnlyOne<MainMenu, engine::Component, MenuHints> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("UpgradeButton", UpgradeButton), f.Required("AbilityMenuButton", AbilityMenuButton);
-        f.Required("UpgradeNowHighlight", UpgradeNowHighlight), f("ExtendedHighlight", ExtendedHighlight);
-        f("AutoUpgradeBadge", AutoUpgradeBadge), f.Required("NewAbilityBadge", NewAbilityBadge);
-        f("GameMenu", GameMenu), f("UpgradeMenu", UpgradeMenu), f("UpgradeMenuWOHull", UpgradeMenuWOHull);
-        f("AbilityMenu", AbilityMenu), f("ResearchScreen", ResearchScreen);
-        f("EliteBossScreen", EliteBossScreen);
+        f.Required(FIELDS(UpgradeButton, AbilityMenuButton, UpgradeNowHighlight, NewAbilityBadge));
+        f(FIELDS(ExtendedHighlight, AutoUpgradeBadge, GameMenu, UpgradeMenu, UpgradeMenuWOHull, AbilityMenu,
+                 ResearchScreen, EliteBossScreen));
     }
 
     // Each takes the place of an open menu, and calls back when it has closed.

@@ -34,7 +34,7 @@ void NotificationIconUI::SetAnimationState(bool on) {
 // ---- the column ----
 
 void NotificationsPanelUI::Fields(engine::FieldList& f) {
-    f.Required("Content", Content);
+    f.Required(FIELDS(Content));
     for (size_t type = 0; type < kIcons.size(); ++type) f(kIcons[type], icons[type]);
 }
 
@@ -47,7 +47,8 @@ void NotificationsPanelUI::AddNotification(NotificationType type, bool animated)
     made->SetAnimationState(animated);
     // Each kind has its place in the order, so that an icon which comes back is where the player left it.
     const auto next = activeNotifications.upper_bound(type);
-    if (next != activeNotifications.end()) made->Owner().SetSiblingIndex(next->second->Owner().SiblingIndex());
+    if (next != activeNotifications.end())
+        made->Owner().SetSiblingIndex(next->second->Owner().SiblingIndex());
     activeNotifications[type] = made;
 }
 

@@ -18,8 +18,8 @@ namespace velmora::ui {
 class NotificationIconUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("Type", Type), f("Animation", Animation);
-        f("Counter", Counter);
+        f.Required(FIELDS(Button, Type));
+        f(FIELDS(Animation, Counter));
     }
     /// Not raised while a tutorial blocks the icon.
     engine::Event<NotificationType> Clicked;

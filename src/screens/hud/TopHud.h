@@ -12,12 +12,9 @@ namespace velmora::ui {
 class TopHud : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("SettingsButton", SettingsButton), f.Required("EliteBossButton", EliteBossButton);
-        f.Required("ResearchButton", ResearchButton), f.Required("MineralShopButton", MineralShopButton);
-        f.Required("ShopButton", ShopButton), f.Required("BoosterShopButton", BoosterShopButton);
-        f.Required("EliteBossWarning", EliteBossWarning), f.Required("ResearchWarning", ResearchWarning);
-        f.Required("MineralShopWarning", MineralShopWarning), f.Required("DDriveWarning", DDriveWarning);
-        f.Required("BoosterWarning", BoosterWarning), f.Required("MainMenu", MainMenu);
+        f.Required(FIELDS(SettingsButton, EliteBossButton, ResearchButton, MineralShopButton, ShopButton,
+                          BoosterShopButton, EliteBossWarning, ResearchWarning, MineralShopWarning,
+                          DDriveWarning, BoosterWarning, MainMenu));
     }
     void OnActivate() override;
     void OnStart() override;

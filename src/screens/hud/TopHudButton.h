@@ -13,11 +13,8 @@ namespace velmora::ui {
 class TopHudButton : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("ButtonImage", ButtonImage),
-            f.Required("IconImage", IconImage);
-        f("DefaultButtonImage", DefaultButtonImage), f("DefaultIconImage", DefaultIconImage);
-        f("GreyButtonImage", GreyButtonImage), f("GreyIconImage", GreyIconImage);
-        f("BadgeUI", BadgeUI), f("ExtraUI", ExtraUI);
+        f.Required(FIELDS(Button, ButtonImage, IconImage));
+        f(FIELDS(DefaultButtonImage, DefaultIconImage, GreyButtonImage, GreyIconImage, BadgeUI, ExtraUI));
     }
 
     bool IsActive() const { return state.value_or(false); }

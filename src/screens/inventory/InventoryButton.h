@@ -10,7 +10,7 @@ class InventoryButton : public engine::Component {
 public:
     using Needs = TutorialAwareButton;
 
-    void Fields(engine::FieldList& f) { f.Required("InventoryScreen", InventoryScreen); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(InventoryScreen)); }
     void OnActivate() override { Listen<&InventoryButton::OnClicked>(Get<TutorialAwareButton>()->Clicked); }
 
 private:

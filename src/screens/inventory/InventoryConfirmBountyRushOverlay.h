@@ -17,8 +17,7 @@ public:
 class InventoryConfirmBountyRushOverlay : public ScreenOf<InventoryConfirmBountyRushConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("UseItemButton", UseItemButton);
-        f.Required("BuyButton", BuyButton), f.Required("ItemCount", ItemCount), f.Required("Cost", Cost);
+        f.Required(FIELDS(ClickCatcher, UseItemButton, BuyButton, ItemCount, Cost));
     }
     void OnCreate() override;
     void Init(const ScreenConfigPtr& opened) override;

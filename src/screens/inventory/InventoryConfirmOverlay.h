@@ -28,10 +28,7 @@ public:
 /// A row of the list.
 class InventoryChoiceUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Item", Item), f.Required("Name", Name), f.Required("Story", Story);
-        f.Required("Amount", Amount), f.Required("Button", Button);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Item, Name, Story, Amount, Button)); }
     engine::Event<ConsumableItemType> Clicked;
     void Show(const InventoryConfirmOverlayConfig::Choice& choice);
 
@@ -50,8 +47,8 @@ private:
 class InventoryConfirmOverlay : public ScreenOf<InventoryConfirmOverlayConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-        f.Required("Rows", Rows), f.Required("ShopWarning", ShopWarning);
+        f.Required(FIELDS(ClickCatcher, Rows, ShopWarning));
+        f(FIELDS(CloseButton));
     }
     void OnCreate() override;
     void Show(bool firstTime) override;

@@ -10,9 +10,7 @@ class InventoryItemCountUI : public engine::Component {
 public:
     using Needs = LocalizableText;
 
-    void Fields(engine::FieldList& f) {
-        f.Required("EnabledColor", EnabledColor), f.Required("DisabledColor", DisabledColor);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(EnabledColor, DisabledColor)); }
     void Show(int count);
 
 private:

@@ -34,9 +34,8 @@ class InventoryTemporaryBoostUI : public InventorySubUI {
 public:
     void Fields(engine::FieldList& f) {
         InventorySubUI::Fields(f);
-        f("BoostType", BoostType);
-        f.Required("ExtendText", ExtendText), f.Required("ActivateText", ActivateText);
-        f("WatchButton", WatchButton);
+        f.Required(FIELDS(ExtendText, ActivateText));
+        f(FIELDS(BoostType, WatchButton));
     }
     void OnActivate() override;
 

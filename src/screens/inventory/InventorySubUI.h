@@ -14,10 +14,8 @@ namespace velmora::ui {
 class InventorySubUI : public MenuPanel {
 public:
     void Fields(engine::FieldList& f) {
-        f("Items", Items), f.Required("UseButton", UseButton), f.Required("Count", Count);
-        f("TimeLeft", TimeLeft);
-        f.Required("ConfirmScreen", ConfirmScreen), f.Required("ShopWarning", ShopWarning);
-        f("NotStackableWarning", NotStackableWarning);
+        f.Required(FIELDS(UseButton, Count, ConfirmScreen, ShopWarning));
+        f(FIELDS(Items, TimeLeft, NotStackableWarning));
     }
     void OnActivate() override;
     void OnUpdate() override { ShowState(); }

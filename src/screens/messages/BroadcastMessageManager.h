@@ -10,7 +10,7 @@ namespace velmora::ui {
 
 class BroadcastMessageManager : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Notifications", Notifications); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Notifications)); }
     void OnStart() override;
 
 private:

@@ -14,7 +14,7 @@ public:
 
 class BroadcastMessageScreen : public ScreenOf<BroadcastMessageConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) { f.Required("ClickCatcher", ClickCatcher); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ClickCatcher)); }
     void OnCreate() override { WhenTapped<&BroadcastMessageScreen::Close>(ClickCatcher, this); }
 
 private:

@@ -8,7 +8,7 @@ namespace velmora::ui {
 
 class ChangelogScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) { f.Required("OKButton", OKButton); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(OKButton)); }
     void OnCreate() override { WhenTapped<&ChangelogScreen::Close>(OKButton, this); }
 
 private:

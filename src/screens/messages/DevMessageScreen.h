@@ -16,9 +16,7 @@ public:
 
 class DevMessageScreen : public ScreenOf<DevMessageConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("TextField", TextField), f.Required("CloseButton", CloseButton);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(TextField, CloseButton)); }
     void OnCreate() override { WhenTapped<&DevMessageScreen::Close>(CloseButton, this); }
     void Show(bool) override { TextField->SetText(config->Text); }
 

@@ -13,9 +13,7 @@ public:
 
 class EndOfBetaScreen : public ScreenOf<EndOfBetaConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ResetButton", ResetButton), f.Required("Clickcatcher", Clickcatcher);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ResetButton, Clickcatcher)); }
     void OnCreate() override;
     /// Unlike other dialogs, this one doesn't handle the back key.
     void Reset() override {}

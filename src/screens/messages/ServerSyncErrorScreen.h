@@ -10,10 +10,7 @@ namespace velmora::ui {
 
 class ServerSyncErrorScreen : public PlainScreen {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("RestoreButton", RestoreButton);
-        f.Required("SupportButton", SupportButton);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(RestoreButton, SupportButton)); }
     void OnCreate() override;
     void Show(bool firstTime) override;
     /// Pauses the game in every frame, since it would run on after other dialogs, such as the question

@@ -15,9 +15,9 @@ public:
         engine::Ref<TutorialAwareButton> Button;
         std::shared_ptr<MusicTrackConfig> Music;
 
-        void Fields(auto& f) { f.Required("Button", Button), f.Required("Music", Music); }
+        void Fields(auto& f) { f.Required(FIELDS(Button, Music)); }
     };
-    void Fields(engine::FieldList& f) { f.Required("Config", Config); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Config)); }
 
     engine::Event<const MusicTrackConfig&> MusicChanged;
     /// Selects the first track when there is none with that id any more.

@@ -11,10 +11,8 @@ namespace velmora::ui {
 class OptionsFacebookUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("UserImage", UserImage), f.Required("DefaultImage", DefaultImage);
-        f.Required("UserName", UserName), f.Required("NotSignedInGroup", NotSignedInGroup);
-        f.Required("LoginButton", LoginButton);
-        f.Required("LoginText", LoginText), f.Required("LogoutText", LogoutText);
+        f.Required(
+            FIELDS(UserImage, DefaultImage, UserName, NotSignedInGroup, LoginButton, LoginText, LogoutText));
     }
     void OnCreate() override;
     void OnActivate() override;

@@ -11,12 +11,8 @@ namespace velmora::ui {
 class OptionsGoogleUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("SignInButton", SignInButton), f.Required("SignInText", SignInText);
-        f.Required("SignOutText", SignOutText), f.Required("LoadingSpinner", LoadingSpinner);
-        f.Required("LeaderboardButton", LeaderboardButton);
-        f.Required("AchievementsButton", AchievementsButton);
-        f.Required("SignedIn", SignedIn), f.Required("SignedOut", SignedOut);
-        f.Required("NotWorking", NotWorking);
+        f.Required(FIELDS(SignInButton, SignInText, SignOutText, LoadingSpinner, LeaderboardButton,
+                          AchievementsButton, SignedIn, SignedOut, NotWorking));
     }
     void OnCreate() override;
     void OnActivate() override;

@@ -15,17 +15,10 @@ class OptionsScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("DisableDamageNumbersToggle", DisableDamageNumbersToggle);
-        f.Required("DisableNotifications", DisableNotifications);
-        f.Required("NotificationsRow", NotificationsRow);
-        f.Required("PreventSleepMode", PreventSleepMode), f.Required("CapFPS", CapFPS);
-        f.Required("MusicSlider", MusicSlider), f.Required("SfxSlider", SfxSlider);
-        f.Required("MusicTracks", MusicTracks);
-        f.Required("LanguageButton", LanguageButton), f.Required("LanguageSelection", LanguageSelection);
-        f.Required("CommunityButton", CommunityButton), f.Required("CommunityScreen", CommunityScreen);
-        f.Required("VisitButton", VisitButton);
-        f.Required("TeamButton", TeamButton), f.Required("TeamScreen", TeamScreen);
-        f.Required("PrivacyPolicyButton", PrivacyPolicyButton), f.Required("TOSButton", TOSButton);
+        f.Required(FIELDS(DisableDamageNumbersToggle, DisableNotifications, NotificationsRow,
+                          PreventSleepMode, CapFPS, MusicSlider, SfxSlider, MusicTracks, LanguageButton,
+                          LanguageSelection, CommunityButton, CommunityScreen, VisitButton, TeamButton,
+                          TeamScreen, PrivacyPolicyButton, TOSButton));
     }
     void Init(const ScreenConfigPtr& opened) override;
     void OnHide(bool lastTime) override;

@@ -12,10 +12,8 @@ namespace velmora::ui {
 class OneTimePremiumPack : public MenuPanel {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("PremiumItem", PremiumItem), f.Required("BuyButton", BuyButton);
-        f.Required("TrackingName", TrackingName), f("CloseAfterPurchase", CloseAfterPurchase);
-        f.Required("Contents", Contents);
-        f.Required("SoldOutGroup", SoldOutGroup), f.Required("BuyableGroup", BuyableGroup);
+        f.Required(FIELDS(PremiumItem, BuyButton, TrackingName, Contents, SoldOutGroup, BuyableGroup));
+        f(FIELDS(CloseAfterPurchase));
     }
     void OnActivate() override;
 

@@ -15,10 +15,7 @@ namespace velmora::ui {
 
 class PackContents : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f("CrystalAmount", CrystalAmount), f("EnergyAmount", EnergyAmount);
-        f("Items", Items), f("PartAmounts", PartAmounts);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(CrystalAmount, EnergyAmount, Items, PartAmounts)); }
     void Show(const PremiumShopItemConfig& pack);
 
 private:

@@ -14,8 +14,8 @@ class PremiumPack : public PromoBanner {
 public:
     void Fields(engine::FieldList& f) {
         PromoBanner::Fields(f);
-        f("PremiumItem", PremiumItem), f.Required("BuyButton", BuyButton);
-        f("Contents", Contents);
+        f.Required(FIELDS(BuyButton));
+        f(FIELDS(PremiumItem, Contents));
     }
     void OnActivate() override;
 
@@ -35,8 +35,7 @@ class DarkMatterPack : public PremiumPack {
 public:
     void Fields(engine::FieldList& f) {
         PremiumPack::Fields(f);
-        f.Required("DarkMatterAmount", DarkMatterAmount);
-        f.Required("DarkMatterPackageCount", DarkMatterPackageCount);
+        f.Required(FIELDS(DarkMatterAmount, DarkMatterPackageCount));
     }
     void OnActivate() override;
 

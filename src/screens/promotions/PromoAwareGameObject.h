@@ -13,7 +13,7 @@ class PromoAwareGameObject : public TimeAwareObjects {
 public:
     void Fields(engine::FieldList& f) {
         TimeAwareObjects::Fields(f);
-        f("conditions", conditions);
+        f(FIELDS(conditions));
     }
 
 private:

@@ -10,7 +10,7 @@ namespace velmora::ui {
 
 class PromoBanner : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f("Timer", Timer); }
+    void Fields(engine::FieldList& f) { f(FIELDS(Timer)); }
     /// Raised after a purchase: the promotion screen then closes.
     engine::Event<> Closed;
 

@@ -18,8 +18,8 @@ public:
 
     void Fields(engine::FieldList& f) {
         PromoBanner::Fields(f);
-        f.Required("Button", Button), f("TargetType", TargetType);
-        f.Required("Canvas", Canvas);
+        f.Required(FIELDS(Button, Canvas));
+        f(FIELDS(TargetType));
     }
     void FadeIn();
     void FadeOut();

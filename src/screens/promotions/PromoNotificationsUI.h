@@ -13,7 +13,10 @@ class PromoNotificationsUI : public engine::Component {
 public:
     static constexpr float kSecondsEach = 10;  // of game time
 
-    void Fields(engine::FieldList& f) { f.Required("Content", Content), f("SpecialSales", SpecialSales); }
+    void Fields(engine::FieldList& f) {
+        f.Required(FIELDS(Content));
+        f(FIELDS(SpecialSales));
+    }
 
     void OnActivate() override;
     void OnUpdate() override;

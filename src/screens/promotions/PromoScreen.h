@@ -21,10 +21,9 @@ public:
 class PromoScreen : public ScreenOf<PromoScreenConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Canvas", Canvas), f.Required("Background", Background), f.Required("Content", Content);
-        f.Required("Empty", Empty), f("HeightOffset", HeightOffset), f.Required("MaxHeight", MaxHeight);
-        f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
-        f.Required("NoMoreToday", NoMoreToday);
+        f.Required(
+            FIELDS(Canvas, Background, Content, Empty, MaxHeight, ClickCatcher, CloseButton, NoMoreToday));
+        f(FIELDS(HeightOffset));
     }
     void OnCreate() override;
     void Init(const ScreenConfigPtr& given) override;

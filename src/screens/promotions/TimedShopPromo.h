@@ -13,7 +13,8 @@ namespace velmora::ui {
 class TimedShopPromo : public PromoBanner {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f("Timer", Timer), f("Timing", Timing), f("Context", Context);
+        f.Required(FIELDS(Button));
+        f(FIELDS(Timer, Timing, Context));
     }
     void OnCreate() override;
     void OnUpdate() override;

@@ -14,9 +14,7 @@ protected:
 
 class RatingYesScreen : public RatingFollowUp {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("RateButton", RateButton), f.Required("ClickCatcher", ClickCatcher);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(RateButton, ClickCatcher)); }
     void OnCreate() override;
 
 private:
@@ -29,9 +27,7 @@ private:
 
 class RatingNoScreen : public RatingFollowUp {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("SupportButton", SupportButton), f.Required("ClickCatcher", ClickCatcher);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(SupportButton, ClickCatcher)); }
     void OnCreate() override;
 
 private:

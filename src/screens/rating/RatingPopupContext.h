@@ -11,7 +11,7 @@ namespace velmora::ui {
 
 class RatingPopupContext : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("RatingScreen", RatingScreen); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(RatingScreen)); }
     void OnStart() override;
 
 private:

@@ -16,10 +16,7 @@ public:
 
 class RatingPopupScreen : public ScreenOf<RatingPopupConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("YesButton", YesButton);
-        f.Required("NoButton", NoButton);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ClickCatcher, YesButton, NoButton)); }
     void OnCreate() override;
 
 private:

@@ -16,9 +16,7 @@ class ResearchScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("Tabs", Tabs), f.Required("UpgradeScreen", UpgradeScreen);
-        f.Required("ResourceConverterButton", ResourceConverterButton);
-        f.Required("ResourceConverterScreen", ResourceConverterScreen);
+        f.Required(FIELDS(Tabs, UpgradeScreen, ResourceConverterButton, ResourceConverterScreen));
         f.Required("DamageTree", Trees[0]), f.Required("DefenseTree", Trees[1]);
         f.Required("LeadershipTree", Trees[2]);
     }

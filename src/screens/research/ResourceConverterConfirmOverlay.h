@@ -19,10 +19,8 @@ public:
 class ResourceConverterConfirmOverlay : public ScreenOf<ResourceConverterConfirmConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher);
-        f.Required("SourceImage", SourceImage), f.Required("SourceCount", SourceCount);
-        f.Required("DestinationImage", DestinationImage), f.Required("DestinationCount", DestinationCount);
-        f.Required("YesButton", YesButton), f.Required("NoButton", NoButton);
+        f.Required(FIELDS(ClickCatcher, SourceImage, SourceCount, DestinationImage, DestinationCount,
+                          YesButton, NoButton));
     }
     void OnCreate() override;
     void Show(bool firstTime) override;

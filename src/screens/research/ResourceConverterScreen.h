@@ -16,8 +16,7 @@ namespace velmora::ui {
 class ResourceConverterMineralUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Type", Type), f.Required("Image", Image), f.Required("NameLabel", NameLabel);
-        f.Required("CountLabel", CountLabel), f.Required("MineralButton", MineralButton);
+        f.Required(FIELDS(Type, Image, NameLabel, CountLabel, MineralButton));
     }
     engine::Event<ConsumableItemType> Clicked;
     void Refresh();
@@ -37,10 +36,9 @@ class ResourceConverterScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("Minerals", Minerals), f.Required("Story", Story), f("ConvertFactor", ConvertFactor);
-        f.Required("CombineOneButton", CombineOneButton), f.Required("CombineAllButton", CombineAllButton);
-        f.Required("ConfirmOverlay", ConfirmOverlay), f.Required("AnimationComp", AnimationComp);
-        f.Required("SourceMineral", SourceMineral), f.Required("DestinationMineral", DestinationMineral);
+        f.Required(FIELDS(Minerals, Story, CombineOneButton, CombineAllButton, ConfirmOverlay, AnimationComp,
+                          SourceMineral, DestinationMineral));
+        f(FIELDS(ConvertFactor));
     }
     void Show(bool firstTime) override;
     void OnCreate() override;

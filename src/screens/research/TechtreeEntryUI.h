@@ -13,12 +13,8 @@ namespace velmora::ui {
 class TechtreeEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Config", Config), f.Required("Image", Image), f.Required("LockImage", LockImage);
-        f.Required("Button", Button), f.Required("Name", Name);
-        f.Required("LevelLabel", LevelLabel), f.Required("MaxLabel", MaxLabel);
-        f.Required("UpgradeIndicator", UpgradeIndicator);
-        f.Required("ResearchingUI", ResearchingUI), f.Required("TimerLabel", TimerLabel);
-        f.Required("CompletedUI", CompletedUI);
+        f.Required(FIELDS(Config, Image, LockImage, Button, Name, LevelLabel, MaxLabel, UpgradeIndicator,
+                          ResearchingUI, TimerLabel, CompletedUI));
     }
     const TechtreeEntryConfig& Entry() const { return *Config; }
     engine::Event<const TechtreeEntryConfig&> Clicked;

@@ -16,7 +16,7 @@ class TechtreePaths : public engine::Graphic {
 public:
     void Fields(engine::FieldList& f) {
         Graphic::Fields(f);
-        f("ReachedColor", ReachedColor);
+        f(FIELDS(ReachedColor));
     }
     void Paint(engine::DrawList& list, const engine::Rect& area) const override;
     engine::vec2 ContentSize(engine::vec2) const override { return {}; }
@@ -27,7 +27,7 @@ private:
 
 class TechtreeUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("ScrollRect", ScrollRect); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ScrollRect)); }
 
     engine::Event<const TechtreeEntryConfig&> Clicked;
     void ScrollTo(const TechtreeEntryConfig& entry);

@@ -15,8 +15,8 @@ namespace velmora::ui {
 class TechtreeUpgradeScreenResourceUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("Text", Text), f("Button", Button);
-        f("TextColor", TextColor), f("ErrorColor", ErrorColor);
+        f.Required(FIELDS(Image, Text));
+        f(FIELDS(Button, TextColor, ErrorColor));
     }
     void SetData(std::shared_ptr<engine::Sprite> sprite, int have, int need);
 
@@ -30,10 +30,7 @@ private:
 
 class TechtreeUpgradeCostUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("TimerLabel", TimerLabel), f.Required("Resources", Resources);
-        f.Required("Techtree", Techtree);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(TimerLabel, Resources, Techtree)); }
     /// Raised when the player taps a required research.
     engine::Event<const TechtreeEntryConfig&> ResearchClicked;
     /// The research must have a next level.

@@ -15,11 +15,9 @@ namespace velmora::ui {
 class TechtreeUpgradeInfoUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("NameLabel", NameLabel);
-        f.Required("LevelInfoUI", LevelInfoUI), f.Required("LevelLabel", LevelLabel);
-        f.Required("CurrentVal", CurrentVal), f.Required("NextInc", NextInc);
-        f("Effect", Effect);
-        f.Required("DescriptionUI", DescriptionUI), f.Required("Description", Description);
+        f.Required(FIELDS(Image, NameLabel, LevelInfoUI, LevelLabel, CurrentVal, NextInc, DescriptionUI,
+                          Description));
+        f(FIELDS(Effect));
     }
     void SetConfig(const TechtreeEntryConfig& entry);
     /// "+12.3%", "-2s", "+1.5min", "+3"

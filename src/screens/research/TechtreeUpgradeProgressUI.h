@@ -11,8 +11,7 @@ namespace velmora::ui {
 class TechtreeUpgradeProgressUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("TimerLabel", TimerLabel), f.Required("ProgressBar", ProgressBar);
-        f.Required("InProgressUI", InProgressUI), f.Required("CompletedUI", CompletedUI);
+        f.Required(FIELDS(TimerLabel, ProgressBar, InProgressUI, CompletedUI));
     }
     void SetCategory(ResearchCategory newCategory);
 

@@ -81,9 +81,7 @@ AdButton::RewardHandler RewardHandlerFor(const std::string& research) {
 }  // namespace
 
 void TechtreeUpgradeScreen::Fields(engine::FieldList& f) {
-    f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
-    f.Required("infoUI", infoUI), f.Required("costUI", costUI), f.Required("progressUI", progressUI);
-    f.Required("UpgradeAnimation", UpgradeAnimation);
+    f.Required(FIELDS(ClickCatcher, CloseButton, infoUI, costUI, progressUI, UpgradeAnimation));
 
     constexpr const char* groups[] = {"ButtonGroup",
                                       "MaxedGroup",
@@ -93,17 +91,10 @@ void TechtreeUpgradeScreen::Fields(engine::FieldList& f) {
                                       "ParentResearchGroup",
                                       "MineralsNeededGroup"};
     for (size_t i = 0; i < kGroups; ++i) f.Required(groups[i], Groups[i]);
-    f.Required("CurrentResearchImage", CurrentResearchImage);
-    f.Required("CurrentResearchButton", CurrentResearchButton);
-    f.Required("ParentResearchImage", ParentResearchImage);
-    f.Required("ParentResearchDescription", ParentResearchDescription);
-    f.Required("ParentResearchButton", ParentResearchButton);
-    f.Required("MineralShopButton", MineralShopButton), f.Required("EventButton", EventButton);
-
-    f.Required("UpgradeButton", UpgradeButton), f.Required("ClaimButton", ClaimButton);
-    f.Required("SpeedUpGroup", SpeedUpGroup), f.Required("WatchButton", WatchButton);
-    f.Required("SpeedUpButton", SpeedUpButton), f.Required("SpeedUpCostLabel", SpeedUpCostLabel);
-    f.Required("CrystalUI", CrystalUI), f.Required("FreeUI", FreeUI);
+    f.Required(FIELDS(CurrentResearchImage, CurrentResearchButton, ParentResearchImage,
+                      ParentResearchDescription, ParentResearchButton, MineralShopButton, EventButton,
+                      UpgradeButton, ClaimButton, SpeedUpGroup, WatchButton, SpeedUpButton, SpeedUpCostLabel,
+                      CrystalUI, FreeUI));
 }
 
 void TechtreeUpgradeScreen::OnCreate() {

@@ -11,7 +11,8 @@ class BossRewardCurrencyFX : public RewardCard {
 public:
     void Fields(engine::FieldList& f) {
         RewardCard::Fields(f);
-        f.Required("Amount", Amount), f.Required("Particle", Particle), f("ParticleCount", ParticleCount);
+        f.Required(FIELDS(Amount, Particle));
+        f(FIELDS(ParticleCount));
     }
 
 protected:

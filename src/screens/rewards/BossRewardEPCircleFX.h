@@ -13,9 +13,8 @@ class BossRewardEPCircleFX : public BossRewardGenericTokenFX {
 public:
     void Fields(engine::FieldList& f) {
         BossRewardGenericTokenFX::Fields(f);
-        f("DoubleBonusIcon", DoubleBonusIcon), f.Required("XPCircle", XPCircle);
-        f("MinXPCircle", MinXPCircle), f("MaxXPCircle", MaxXPCircle), f.Required("XPText", XPText);
-        f("XPIcon", XPIcon), f("XPDoublerIcon", XPDoublerIcon);
+        f.Required(FIELDS(XPCircle, XPText));
+        f(FIELDS(DoubleBonusIcon, MinXPCircle, MaxXPCircle, XPIcon, XPDoublerIcon));
     }
 
     void OnUpdate() override;

@@ -12,8 +12,8 @@ class BossRewardGenericItemFX : public RewardCard {
 public:
     void Fields(engine::FieldList& f) {
         RewardCard::Fields(f);
-        f.Required("ItemImage", ItemImage), f("FlashImage", FlashImage), f("Flash2Image", Flash2Image);
-        f("ItemCount", ItemCount), f("Particle", Particle), f("ParticleTarget", ParticleTarget);
+        f.Required(FIELDS(ItemImage));
+        f(FIELDS(FlashImage, Flash2Image, ItemCount, Particle, ParticleTarget));
     }
 
 protected:

@@ -10,7 +10,7 @@ class BossRewardGenericSpeedupFX : public RewardCard {
 public:
     void Fields(engine::FieldList& f) {
         RewardCard::Fields(f);
-        f("Text", Text);
+        f(FIELDS(Text));
     }
 
 protected:

@@ -12,8 +12,8 @@ class BossRewardGenericTokenFX : public RewardCard {
 public:
     void Fields(engine::FieldList& f) {
         RewardCard::Fields(f);
-        f.Required("Icon", Icon), f.Required("Count", Count), f("MaxParticles", MaxParticles);
-        f("Name", Name);
+        f.Required(FIELDS(Icon, Count));
+        f(FIELDS(MaxParticles, Name));
     }
 
 protected:

@@ -14,8 +14,7 @@ class BossRewardMedKitFX : public RewardCard {
 public:
     void Fields(engine::FieldList& f) {
         RewardCard::Fields(f);
-        f.Required("ItemName", ItemName), f.Required("ItemDescription", ItemDescription);
-        f.Required("ItemCount", ItemCount);
+        f.Required(FIELDS(ItemName, ItemDescription, ItemCount));
     }
     void SetItem(const ItemConfig& item, double count, PremiumRewardConfig::Action action);
 
@@ -30,7 +29,7 @@ class BossRewardMissileStormFX : public BossRewardMedKitFX {
 public:
     void Fields(engine::FieldList& f) {
         BossRewardMedKitFX::Fields(f);
-        f("Particle", Particle);
+        f(FIELDS(Particle));
     }
 
 protected:

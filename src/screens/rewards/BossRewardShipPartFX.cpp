@@ -14,12 +14,9 @@ REGISTER_COMPONENT(BossRewardShipPartFX, Phase::Interface);
 
 void BossRewardShipPartFX::Fields(engine::FieldList& f) {
     RewardCard::Fields(f);
-    f.Required("Image", Image), f.Required("ItemName", ItemName), f.Required("ItemCount", ItemCount);
-    f.Required("Progress", Progress), f.Required("Stars", Stars);
-    f.Required("CommonGlow", CommonGlow), f.Required("AdvancedGlow", AdvancedGlow);
-    f.Required("RareGlow", RareGlow), f.Required("EliteGlow", EliteGlow);
-    f.Required("UniqueGlow", UniqueGlow);
-    f("Particle", Particle), f("MaxParticleCount", MaxParticleCount);
+    f.Required(FIELDS(Image, ItemName, ItemCount, Progress, Stars, CommonGlow, AdvancedGlow, RareGlow,
+                      EliteGlow, UniqueGlow));
+    f(FIELDS(Particle, MaxParticleCount));
 }
 
 void BossRewardShipPartFX::Fill(const Gain& gain) {

@@ -11,8 +11,8 @@ class BossRewardUnlockAbilityFX : public RewardCard {
 public:
     void Fields(engine::FieldList& f) {
         RewardCard::Fields(f);
-        f.Required("ItemImage", ItemImage), f.Required("ItemName", ItemName);
-        f.Required("ItemDescription", ItemDescription), f("Particle", Particle);
+        f.Required(FIELDS(ItemImage, ItemName, ItemDescription));
+        f(FIELDS(Particle));
     }
 
 protected:

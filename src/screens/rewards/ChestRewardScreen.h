@@ -23,9 +23,8 @@ public:
 class ChestRewardScreen : public ScreenOf<ChestRewardConfig>, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("RenderImage", RenderImage);
-        f.Required("Content", Content), f.Required("ItemAnimation", ItemAnimation);
-        f.Required("SummaryOverlay", SummaryOverlay), f("Hint", Hint);
+        f.Required(FIELDS(ClickCatcher, RenderImage, Content, ItemAnimation, SummaryOverlay));
+        f(FIELDS(Hint));
     }
     void Init(const ScreenConfigPtr& given) override;
 

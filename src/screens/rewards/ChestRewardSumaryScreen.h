@@ -20,10 +20,7 @@ public:
 
 class ChestRewardMineralUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Type", Type), f.Required("Image", Image);
-        f.Required("NameLabel", NameLabel), f.Required("CountLabel", CountLabel);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Type, Image, NameLabel, CountLabel)); }
     /// Returns how many pieces of this mineral there are.
     int Show(const MineralCounts& rewards);
     void SendIcons() const;
@@ -54,8 +51,7 @@ private:
 class ChestRewardSumaryScreen : public ScreenOf<ChestRewardSumaryConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Animation", Animation), f.Required("AnimationClip", AnimationClip);
-        f.Required("TakeButton", TakeButton);
+        f.Required(FIELDS(Animation, AnimationClip, TakeButton));
         f.Required("Tier1", tiers[0]), f.Required("Tier2", tiers[1]), f.Required("Tier3", tiers[2]);
     }
     void Show(bool firstTime) override;

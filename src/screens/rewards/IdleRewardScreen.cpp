@@ -45,10 +45,8 @@ void IdleRewardAdUI::OnActivate() {
 }
 
 void IdleRewardScreen::Fields(engine::FieldList& f) {
-    f.Required("StartClip", StartClip), f.Required("EndClip", EndClip), f("adUI", adUI);
-    f.Required("CreditsLabel", CreditsLabel), f.Required("SectorsLabel", SectorsLabel);
-    f("BossLabel", BossLabel), f("OfflineTimeLabel", OfflineTimeLabel), f("MaxTimeLabel", MaxTimeLabel);
-    f("TimeProgressBar", TimeProgressBar), f.Required("TakeButton", TakeButton);
+    f.Required(FIELDS(StartClip, EndClip, CreditsLabel, SectorsLabel, TakeButton));
+    f(FIELDS(adUI, BossLabel, OfflineTimeLabel, MaxTimeLabel, TimeProgressBar));
 }
 
 void IdleRewardScreen::OnCreate() {

@@ -21,7 +21,7 @@ class IdleRewardAdUI : public AdButton {
 public:
     void Fields(engine::FieldList& f) {
         AdButton::Fields(f);
-        f.Required("ThankYouText", ThankYouText);
+        f.Required(FIELDS(ThankYouText));
     }
     void OnActivate() override;
 

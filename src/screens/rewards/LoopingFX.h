@@ -18,10 +18,7 @@ class LoopingFX : public engine::Component, public IPoolingAware {
 public:
     using Needs = engine::Animation;
 
-    void Fields(engine::FieldList& f) {
-        f.Required("FadeInAnim", FadeInAnim), f.Required("LoopAnim", LoopAnim);
-        f.Required("FadeOutAnim", FadeOutAnim);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(FadeInAnim, LoopAnim, FadeOutAnim)); }
 
     engine::Event<LoopingFX&> StateChanged;
     LoopingFXState State() const { return state; }

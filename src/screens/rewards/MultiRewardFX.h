@@ -46,15 +46,11 @@ public:
     struct RewardUIDefinition {
         engine::Ref<engine::Text> Count;
         engine::Ref<engine::Image> Image, Highlight;
-        void Fields(auto& f) {
-            f.Required("Count", Count), f.Required("Image", Image), f.Required("Highlight", Highlight);
-        }
+        void Fields(auto& f) { f.Required(FIELDS(Count, Image, Highlight)); }
     };
 
     void Fields(engine::FieldList& f) {
-        f.Required("ItemPlaceHolder", ItemPlaceHolder), f.Required("AnimationComp", AnimationComp);
-        f.Required("FadeInClip", FadeInClip), f.Required("LoopClip", LoopClip);
-        f.Required("FadeOutClips", FadeOutClips), f.Required("ClickCatcher", ClickCatcher);
+        f.Required(FIELDS(ItemPlaceHolder, AnimationComp, FadeInClip, LoopClip, FadeOutClips, ClickCatcher));
     }
     void Init(const ScreenConfigPtr& given) override;
 

@@ -47,7 +47,7 @@ constexpr const char* kCardFields[] = {"Crystals",
 
 void PremiumRewardScreen::Fields(engine::FieldList& f) {
     static_assert(std::size(kCardFields) == kKinds);
-    f.Required("ClickCatcher", ClickCatcher), f.Required("Content", Content);
+    f.Required(FIELDS(ClickCatcher, Content));
     for (size_t i = 0; i < Intros.size(); ++i) f.Required(kIntroFields[i], Intros[i]);
     for (size_t i = 0; i < kKinds; ++i) f.Required(kCardFields[i], Cards[i]);
 }

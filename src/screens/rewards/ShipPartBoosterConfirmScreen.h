@@ -18,9 +18,7 @@ public:
 class ShipPartBoosterConfirmScreen : public ScreenOf<ShipPartBoosterConfirmConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ConfirmButton", ConfirmButton), f.Required("ClickCatcher", ClickCatcher);
-        f.Required("ScrapIcon", ScrapIcon), f.Required("CrystalIcon", CrystalIcon);
-        f.Required("Cost", Cost), f.Required("Description", Description);
+        f.Required(FIELDS(ConfirmButton, ClickCatcher, ScrapIcon, CrystalIcon, Cost, Description));
     }
     void Show(bool firstTime) override;
     void OnCreate() override;

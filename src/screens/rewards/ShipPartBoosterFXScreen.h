@@ -27,9 +27,8 @@ public:
 class ShipPartBoosterFXScreen : public ScreenOf<ShipPartBoosterFXConfig>, public IPoolingAware {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("Intro", Intro);
-        f.Required("BoosterBox", BoosterBox), f.Required("Positions", Positions);
-        f("timeBetweenBoxes", timeBetweenBoxes), f.Required("IntroContent", IntroContent);
+        f.Required(FIELDS(ClickCatcher, Intro, BoosterBox, Positions, IntroContent));
+        f(FIELDS(timeBetweenBoxes));
     }
     void Show(bool firstTime) override;
 

@@ -18,9 +18,7 @@ public:
     using Needs = engine::Animation;
 
     void Fields(engine::FieldList& f) {
-        f.Required("FadeInAnim", FadeInAnim), f.Required("ShowAnim", ShowAnim);
-        f.Required("FadeOutAnim", FadeOutAnim), f.Required("Button", Button);
-        f.Required("Image", Image), f.Required("Description", Description);
+        f.Required(FIELDS(FadeInAnim, ShowAnim, FadeOutAnim, Button, Image, Description));
     }
     engine::Event<> Opened, FadedOut;
 

@@ -11,13 +11,9 @@ class BoosterInfoScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("MgValue", MgValue), f.Required("MgCount", MgCount);
-        f.Required("MissileValue", MissileValue), f.Required("MisileCount", MisileCount);
-        f.Required("ShieldValue", ShieldValue), f.Required("ShieldCount", ShieldCount);
-        f.Required("AbilityValue", AbilityValue), f.Required("AbilityCount", AbilityCount);
-        f.Required("CreditsValue", CreditsValue), f.Required("CreditsCount", CreditsCount);
-        f.Required("DarkMatterValue", DarkMatterValue), f.Required("DarkMatterCount", DarkMatterCount);
-        f.Required("AscensionCount", AscensionCount);
+        f.Required(FIELDS(MgValue, MgCount, MissileValue, MisileCount, ShieldValue, ShieldCount, AbilityValue,
+                          AbilityCount, CreditsValue, CreditsCount, DarkMatterValue, DarkMatterCount,
+                          AscensionCount));
     }
     void Init(const ScreenConfigPtr& opened) override;
 

@@ -14,9 +14,8 @@ namespace velmora::ui {
 class BoosterShopItemBundleUI : public MenuPanel {
 public:
     void Fields(engine::FieldList& f) {
-        f("ShopItem", ShopItem), f.Required("Button", Button), f.Required("Cost", Cost);
-        f.Required("Items", Items), f("Name", Name), f("Description", Description), f("Timer", Timer);
-        f("NoUse", NoUse), f("CloseAfterPurchase", CloseAfterPurchase);
+        f.Required(FIELDS(Button, Cost, Items));
+        f(FIELDS(ShopItem, Name, Description, Timer, NoUse, CloseAfterPurchase));
     }
     bool IsOnSale() const { return ShopItem->IsActive(); }
 

@@ -13,8 +13,7 @@ public:
 
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("ItemsTabButton", ItemsTabButton), f.Required("ShipPartTabButton", ShipPartTabButton);
-        f.Required("ItemsTab", ItemsTab), f.Required("ShipPartTab", ShipPartTab);
+        f.Required(FIELDS(ItemsTabButton, ShipPartTabButton, ItemsTab, ShipPartTab));
     }
     void OnCreate() override;
     void Show(bool firstTime) override;

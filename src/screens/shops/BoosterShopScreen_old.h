@@ -13,7 +13,7 @@ struct BoosterShopScreenOldConfig : ScreenConfig {
 
 class BoosterShopScreen_old : public ScreenOf<BoosterShopScreenOldConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) { f.Required("ClickCatcher", ClickCatcher); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ClickCatcher)); }
     void OnCreate() override { WhenTapped<&BoosterShopScreen_old::OnBackKey>(ClickCatcher, this); }
 
 private:

@@ -21,7 +21,7 @@ class Checkout : public OnlyOne<Checkout> {
 public:
     static constexpr float kPatience = 60;  // seconds
 
-    void Fields(engine::FieldList& f) { f.Required("PurchaseFailed", PurchaseFailed); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(PurchaseFailed)); }
     /// Calls back when the player has taken the goods; never when the purchase fails or is delivered late.
     void Buy(std::shared_ptr<const PremiumShopItemConfig> item, engine::Callback<> taken);
     void ShowPurchaseFailed(PurchaseFailureReason reason);

@@ -19,13 +19,9 @@ public:
 class ConfirmDimensionJumpUI : public ScreenOf<ConfirmDimensionJumpConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f("CloseButton", CloseButton);
-        f.Required("CollectedDarkMatter", CollectedDarkMatter), f.Required("BossCount", BossCount);
-        f.Required("DarkMatterAmount", DarkMatterAmount);
-        f.Required("MissileStormAmount", MissileStormAmount);
-        f.Required("CurrentSector", CurrentSector), f.Required("CurrentBonus", CurrentBonus);
-        f.Required("NextSector", NextSector), f.Required("NextBonus", NextBonus);
-        f.Required("JumpUnlockText", JumpUnlockText), f.Required("JumpButton", JumpButton);
+        f.Required(FIELDS(ClickCatcher, CollectedDarkMatter, BossCount, DarkMatterAmount, MissileStormAmount,
+                          CurrentSector, CurrentBonus, NextSector, NextBonus, JumpUnlockText, JumpButton));
+        f(FIELDS(CloseButton));
     }
     void OnCreate() override;
     void Init(const ScreenConfigPtr& opened) override;

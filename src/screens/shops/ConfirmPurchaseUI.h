@@ -19,9 +19,7 @@ public:
 class ConfirmPurchaseUI : public ScreenOf<ConfirmPurchaseConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("BuyButton", BuyButton);
-        f.Required("Image", Image), f.Required("Header", Header);
-        f.Required("Description", Description), f.Required("Cost", Cost);
+        f.Required(FIELDS(ClickCatcher, BuyButton, Image, Header, Description, Cost));
     }
     void OnCreate() override;
     void Reset() override;

@@ -16,11 +16,8 @@ namespace velmora::ui {
 class DarkMatterShopEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("NameLabel", NameLabel), f.Required("LevelLabel", LevelLabel);
-        f.Required("ValueLabel", ValueLabel), f.Required("CostLabel", CostLabel);
-        f.Required("Button", Button), f.Required("FadeInAnim", FadeInAnim);
-        f.Required("FadeOutanim", FadeOutanim), f.Required("Lock", Lock);
-        f.Required("LevelBefore", LevelBefore);
+        f.Required(FIELDS(Image, NameLabel, LevelLabel, ValueLabel, CostLabel, Button, FadeInAnim,
+                          FadeOutanim, Lock, LevelBefore));
     }
     engine::Event<DarkMatterShopEntryUI&> Clicked;
 

@@ -17,10 +17,7 @@ class DarkMatterShopScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("Slots", Slots), f.Required("JumpButton", JumpButton);
-        f.Required("InfoButton", InfoButton);
-        f.Required("ConfirmJumpScreen", ConfirmJumpScreen);
-        f.Required("BoosterInfoScreen", BoosterInfoScreen);
+        f.Required(FIELDS(Slots, JumpButton, InfoButton, ConfirmJumpScreen, BoosterInfoScreen));
     }
     void OnCreate() override;
     void Show(bool firstTime) override;

@@ -18,12 +18,11 @@ public:
     enum class NotEnoughKeyDestination : int32_t { PremiumShop, EventScreen };
 
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("Description", Description);
-        f("TrackingId", TrackingId), f.Required("CostImage", CostImage);
-        f.Required("CostLabel", CostLabel), f("CostItem", CostItem);
-        f("CostAmount", CostAmount), f("NotEnoughKeys", NotEnoughKeys);
-        f("Destination", Destination), f("Tier1", Tiers[0]), f("Tier2", Tiers[1]), f("Tier3", Tiers[2]);
-        f("TierLabels", TierLabels), f.Required("RewardScreen", RewardScreen), f.Required("Box", Box);
+        f.Required(FIELDS(Button, Description, CostImage, CostLabel));
+        f(FIELDS(TrackingId, CostItem, CostAmount, NotEnoughKeys, Destination));
+        f("Tier1", Tiers[0]), f("Tier2", Tiers[1]), f("Tier3", Tiers[2]);
+        f.Required(FIELDS(RewardScreen, Box));
+        f(FIELDS(TierLabels));
     }
     void OnActivate() override;
 

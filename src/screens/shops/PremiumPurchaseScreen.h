@@ -15,8 +15,7 @@ public:
     enum class States : int32_t { FadeIn, Loop, FadeOut };
 
     void Fields(engine::FieldList& f) {
-        f.Required("StartClip", StartClip), f.Required("LoopClip", LoopClip), f.Required("EndClip", EndClip);
-        f.Required("ItemAmount", ItemAmount), f.Required("ClickCatcher", ClickCatcher);
+        f.Required(FIELDS(StartClip, LoopClip, EndClip, ItemAmount, ClickCatcher));
     }
     void Init(const ScreenConfigPtr& given) override;
     void Show(bool firstTime) override;

@@ -10,8 +10,8 @@ namespace velmora::ui {
 class PremiumShopEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f("PremiumShopItem", PremiumShopItem), f.Required("PurchaseButton", PurchaseButton);
-        f.Required("CrytsalLabel", CrytsalLabel);
+        f.Required(FIELDS(PurchaseButton, CrytsalLabel));
+        f(FIELDS(PremiumShopItem));
     }
     void OnActivate() override;
 

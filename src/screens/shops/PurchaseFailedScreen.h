@@ -18,8 +18,7 @@ public:
 class PurchaseFailedScreen : public ScreenOf<PurchaseFailedConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f.Required("UserCanencelledText", UserCanencelledText);
-        f.Required("PendingText", PendingText), f.Required("ErrorText", ErrorText);
+        f.Required(FIELDS(Button, UserCanencelledText, PendingText, ErrorText));
     }
     void OnCreate() override;
     void Init(const ScreenConfigPtr& given) override;

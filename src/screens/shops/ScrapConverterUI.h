@@ -12,10 +12,8 @@ namespace velmora::ui {
 class ScrapConverterUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Button", Button), f("ButtonHighlight", ButtonHighlight);
-        f.Required("Item", Item), f.Required("Name", Name);
-        f.Required("ScrapAmountLabel", ScrapAmountLabel), f("ScrapAmount", ScrapAmount);
-        f("ResultItem", ResultItem), f("ResultAmount", ResultAmount), f("NoUse", NoUse);
+        f.Required(FIELDS(Button, Item, Name, ScrapAmountLabel));
+        f(FIELDS(ButtonHighlight, ScrapAmount, ResultItem, ResultAmount, NoUse));
     }
     void OnActivate() override;
     void OnUpdate() override;

@@ -16,11 +16,8 @@ class PromoScreenConfig;
 class ShopHelper : public OnlyOne<ShopHelper, engine::Component, ShopOpener> {
 public:
     void Fields(engine::FieldList& f) {
-        f("BoosterShop", BoosterShop), f("DarkMatterShop", DarkMatterShop), f("MineralShop", MineralShop);
-        f("PremiumShop", PremiumShop), f("PromoScreen", PromoScreen);
-        f("PremiumPurchaseFX", PremiumPurchaseFX), f("NotEnoughCrystals", NotEnoughCrystals);
-        f("NoMorePurchases", NoMorePurchases), f("CrystalConfirm", CrystalConfirm),
-            f("DarkMatterConfirm", DarkMatterConfirm);
+        f(FIELDS(BoosterShop, DarkMatterShop, MineralShop, PremiumShop, PromoScreen, PremiumPurchaseFX,
+                 NotEnoughCrystals, NoMorePurchases, CrystalConfirm, DarkMatterConfirm));
     }
 
     void OpenShop(ShopType type, const std::string& context) override;

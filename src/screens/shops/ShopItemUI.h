@@ -13,9 +13,8 @@ namespace velmora::ui {
 class ShopItemUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Config", Config), f.Required("BuyButton", BuyButton);
-        f.Required("CurrencyAmount", CurrencyAmount), f("ItemAmount", ItemAmount);
-        f("IdleCreditsAmount", IdleCreditsAmount), f("Highlight", Highlight);
+        f.Required(FIELDS(Config, BuyButton, CurrencyAmount));
+        f(FIELDS(ItemAmount, IdleCreditsAmount, Highlight));
     }
     engine::Event<const ShopItemConfig&> ItemBuyed;
 

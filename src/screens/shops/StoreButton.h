@@ -19,10 +19,7 @@ class StoreButton : public engine::Component {
 public:
     using Needs = TutorialAwareButton;
 
-    void Fields(engine::FieldList& f) {
-        f.Required("Price", Price), f.Required("OldPrice", OldPrice);
-        f.Required("LoadingSpinner", LoadingSpinner), f.Required("SoldOut", SoldOut);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Price, OldPrice, LoadingSpinner, SoldOut)); }
     /// None: sold out, since the player owns it already.
     void Offer(std::shared_ptr<const PremiumShopItemConfig> item);
     /// Raised when the player has bought the item and taken its rewards.

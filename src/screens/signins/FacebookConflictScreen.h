@@ -22,9 +22,7 @@ public:
 class FacebookConflictScreen : public ScreenOf<FacebookConflictConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("UseCloudButton", UseCloudButton), f.Required("UseLocalButton", UseLocalButton);
-        f.Required("LogoutButton", LogoutButton);
-        f.Required("LocalUserData", LocalUserData), f.Required("RemoteUserData", RemoteUserData);
+        f.Required(FIELDS(UseCloudButton, UseLocalButton, LogoutButton, LocalUserData, RemoteUserData));
     }
     void OnCreate() override;
     void Show(bool firstTime) override;

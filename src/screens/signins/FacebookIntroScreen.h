@@ -16,9 +16,7 @@ public:
 
 class FacebookIntroScreen : public ScreenOf<FacebookIntroConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("LoginButton", LoginButton);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ClickCatcher, LoginButton)); }
     void OnCreate() override;
 
 private:

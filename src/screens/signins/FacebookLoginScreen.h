@@ -13,11 +13,8 @@ class FacebookLoginScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
         MenuScreen::Fields(f);
-        f.Required("Button", Button), f.Required("LikeUsButton", LikeUsButton);
-        f.Required("Login", Login), f.Required("Logout", Logout);
-        f.Required("ProfilePicture", ProfilePicture), f.Required("DefaultPicture", DefaultPicture);
-        f.Required("SignedInText", SignedInText), f.Required("NotSignedInText", NotSignedInText);
-        f.Required("UserName", UserName);
+        f.Required(FIELDS(Button, LikeUsButton, Login, Logout, ProfilePicture, DefaultPicture, SignedInText,
+                          NotSignedInText, UserName));
     }
     void OnCreate() override;
     void Show(bool firstTime) override;

@@ -15,10 +15,7 @@ namespace velmora::ui {
 /// A line of the list of pilots.
 class RankedPilotUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("Place", Place), f.Required("Name", Name), f.Required("Score", Score);
-        f.Required("Own", Own);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Place, Name, Score, Own)); }
     void Show(const RankedPilot& pilot);
 
 private:
@@ -29,7 +26,7 @@ private:
 /// A line of the list of awards.
 class ReachedAwardUI : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Badge", Badge), f.Required("Name", Name); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Badge, Name)); }
     void Show(const AchievementConfig& achievement, AchievementRank rank);
 
 private:
@@ -40,10 +37,7 @@ private:
 class GameServiceScreen : public DeviceWindow {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
-        f.Required("Title", Title), f.Required("Notice", Notice), f.Required("Empty", Empty),
-            f.Required("Content", Content);
-        f.Required("PilotRow", PilotRow), f.Required("AwardRow", AwardRow);
+        f.Required(FIELDS(ClickCatcher, CloseButton, Title, Notice, Empty, Content, PilotRow, AwardRow));
     }
     void OnCreate() override;
 

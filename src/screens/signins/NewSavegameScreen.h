@@ -17,10 +17,7 @@ public:
 
 class NewSavegameScreen : public ScreenOf<NewSavegameConfig, Dialog> {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required("UpdateButton", UpdateButton);
-        f.Required("CloudStateText", CloudStateText);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(UpdateButton, CloudStateText)); }
     void OnCreate() override { WhenTapped<&NewSavegameScreen::Update>(UpdateButton, this); }
     void Show(bool firstTime) override;
 

@@ -32,10 +32,7 @@ const char* TextFor(PassFault fault) {
 }  // namespace
 
 void PassQuestion::Fields(engine::FieldList& f) {
-    f.Required("CancelButton", CancelButton), f.Required("SignInButton", SignInButton);
-    f.Required("CreateButton", CreateButton);
-    f.Required("Name", Name), f.Required("Password", Password);
-    f.Required("Fault", Fault), f.Required("Waiting", Waiting);
+    f.Required(FIELDS(CancelButton, SignInButton, CreateButton, Name, Password, Fault, Waiting));
 }
 
 void PassQuestion::OnCreate() {

@@ -24,10 +24,8 @@ class UpgradeMenuScreen : public ScreenOf<UpgradeMenuConfig, Dialog>,
                           public IPrefetchRequired {
 public:
     void Fields(engine::FieldList& f) {
-        f("ClickCatcher", ClickCatcher), f.Required("CloseButton", CloseButton);
-        f.Required("Content", Content), f.Required("UpgradePropertyEntry", UpgradePropertyEntry);
-        f.Required("Multiplicator", Multiplicator);
-        f("Warning", Warning), f("WarningHighlight", WarningHighlight);
+        f.Required(FIELDS(CloseButton, Content, UpgradePropertyEntry, Multiplicator));
+        f(FIELDS(ClickCatcher, Warning, WarningHighlight));
     }
     void Show(bool firstTime) override;
     void FadeIn(engine::Callback<> callback) override;

@@ -14,7 +14,7 @@ class UpgradeMultiplierSelection : public engine::Component {
 public:
     using MultiplierType = UpgradeMultiplierType;
 
-    void Fields(engine::FieldList& f) { f.Required("Buttons", Buttons); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Buttons)); }
 
     static MultiplierType Factor() { return ShipManager::Instance().UpgradeFactor(); }
     void SetFactor(MultiplierType factor);

@@ -20,14 +20,10 @@ namespace velmora::ui {
 class UpgradePropertyEntryUI : public engine::Component {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Image", Image), f.Required("Highlight", Highlight), f("MultiplierUI", MultiplierUI);
-        f.Required("LockedGroup", LockedGroup), f.Required("UnlockedGroup", UnlockedGroup);
-        f.Required("UnlockText", UnlockText), f.Required("Name", Name), f.Required("LevelLabel", LevelLabel);
-        f.Required("StrengthLabel", StrengthLabel), f.Required("CostLabel", CostLabel);
-        f.Required("PropertyName", PropertyName), f.Required("PropertyValue", PropertyValue);
-        f.Required("PropertyIncrease", PropertyIncrease), f.Required("UpgradeButton", UpgradeButton);
-        f.Required("CreditsImage", CreditsImage), f.Required("CreditsSprite", CreditsSprite);
-        f.Required("BlockedCreditsSprite", BlockedCreditsSprite), f("ButtonShine", ButtonShine);
+        f.Required(FIELDS(Image, Highlight, LockedGroup, UnlockedGroup, UnlockText, Name, LevelLabel,
+                          StrengthLabel, CostLabel, PropertyName, PropertyValue, PropertyIncrease,
+                          UpgradeButton, CreditsImage, CreditsSprite, BlockedCreditsSprite));
+        f(FIELDS(MultiplierUI, ButtonShine));
     }
     /// Raised at a tap, with whether the player has enough credits.
     engine::Event<bool> Clicked;

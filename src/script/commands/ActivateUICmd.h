@@ -8,7 +8,7 @@ namespace velmora::statemachine {
 
 class ActivateUICmd : public StateCmd<ActivateUICmd, StateCmdType::ActivateUI> {
 public:
-    void Fields(auto& f) { f("ButtonId", ButtonId); }
+    void Fields(auto& f) { f(FIELDS(ButtonId)); }
     void OnEnter() override;
 
     std::string ButtonId;

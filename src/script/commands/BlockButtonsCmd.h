@@ -11,7 +11,7 @@ namespace velmora::statemachine {
 
 class BlockButtonsCmd : public StateCmd<BlockButtonsCmd, StateCmdType::BlockButtons> {
 public:
-    void Fields(auto& f) { f("AllowedButtons", AllowedButtons); }
+    void Fields(auto& f) { f(FIELDS(AllowedButtons)); }
     void OnEnter() override;
     void OnKill() override;
 

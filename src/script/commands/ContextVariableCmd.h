@@ -10,11 +10,7 @@ class ContextVariableCmd : public ContextCmd<ContextVariableCmd, StateCmdType::C
 public:
     enum class ContextVariableAction : int32_t { Set, Add, Subtract };
 
-    void Fields(auto& f) {
-        f("VariableName", VariableName);
-        f("Action", Action);
-        f("Value", Value);
-    }
+    void Fields(auto& f) { f(FIELDS(VariableName, Action, Value)); }
     void OnEnter() override;
 
     std::string VariableName;

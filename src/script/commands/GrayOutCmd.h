@@ -12,10 +12,7 @@ class GrayOutCmd : public StateCmd<GrayOutCmd, StateCmdType::GrayOut> {
 public:
     enum class GrayOutCmdType : int32_t { FadeIn, FadeOut, Set };
 
-    void Fields(auto& f) {
-        f("Action", Action), f("ObjectId", ObjectId);
-        f("top", top), f("left", left), f("right", right), f("bottom", bottom);
-    }
+    void Fields(auto& f) { f(FIELDS(Action, ObjectId, top, left, right, bottom)); }
     void OnEnter() override;
     void OnKill() override;
 

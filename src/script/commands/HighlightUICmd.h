@@ -9,7 +9,7 @@ namespace velmora::statemachine {
 class HighlightUICmd : public StateCmd<HighlightUICmd, StateCmdType::HighlightUI, 2> {
 public:
     void Fields(auto& f) {
-        f("ButtonName", ButtonName), f("Highlight", Highlight);
+        f(FIELDS(ButtonName, Highlight));
         if (f.Version() >= 2) f("DisableOnClick", DisableOnClick);
     }
     void OnEnter() override;

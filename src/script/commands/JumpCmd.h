@@ -11,7 +11,7 @@ namespace velmora::statemachine {
 
 class JumpCmd : public ContextCmd<JumpCmd, StateCmdType::Jump>, public IHasWeakReference {
 public:
-    void Fields(auto& f) { f("JumpLabel", JumpLabel), f("Condition", Condition); }
+    void Fields(auto& f) { f(FIELDS(JumpLabel, Condition)); }
 
     void OnEnter() override;
     std::string FindFault(const StateCmdList& script) const override;

@@ -8,7 +8,7 @@ namespace velmora::statemachine {
 
 class LabelCmd : public StateCmd<LabelCmd, StateCmdType::Label> {
 public:
-    void Fields(auto& f) { f("Label", Label); }
+    void Fields(auto& f) { f(FIELDS(Label)); }
     void OnEnter() override { Finished(); }
 
     std::string Label;

@@ -14,13 +14,7 @@ namespace velmora::statemachine {
 
 class MoveOnSplineCmd : public ContextCmd<MoveOnSplineCmd, StateCmdType::MoveOnSpline> {
 public:
-    void Fields(auto& f) {
-        f("Speed", Speed);
-        f("Tau", Tau);
-        f("Points", Points);
-        f("Loop", Loop);
-        f("LoopIdx", LoopIdx);
-    }
+    void Fields(auto& f) { f(FIELDS(Speed, Tau, Points, Loop, LoopIdx)); }
     void OnEnter() override;
     void OnUpdate(float deltaTime) override;
     std::string FindFault(const StateCmdList& script) const override;

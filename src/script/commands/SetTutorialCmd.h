@@ -12,10 +12,7 @@ public:
     enum class TutorialDataAction : int32_t { Set };
     enum class TutorialDataType : int32_t { Bool, Timestamp };
 
-    void Fields(auto& f) {
-        f("Key", Key), f("BoolVal", BoolVal);
-        f("DataAction", DataAction), f("DataType", DataType);
-    }
+    void Fields(auto& f) { f(FIELDS(Key, BoolVal, DataAction, DataType)); }
     void OnEnter() override;
     void OnKill() override { SetKey(); }
 

@@ -10,7 +10,7 @@ class SignalCmd : public StateCmd<SignalCmd, StateCmdType::Signal> {
 public:
     enum class SignalCmdType : int32_t { Clear, Set };
 
-    void Fields(auto& f) { f("ActionType", ActionType), f("Signal", Signal); }
+    void Fields(auto& f) { f(FIELDS(ActionType, Signal)); }
     void OnEnter() override;
 
     SignalCmdType ActionType{};

@@ -13,8 +13,7 @@ class SpawnSubCommandGroupCmd
       public IHasWeakReference {
 public:
     void Fields(auto& f) {
-        f("DestroyChilds", DestroyChilds);
-        f("Identifier", Identifier);
+        f(FIELDS(DestroyChilds, Identifier));
         if (f.Version() >= 2) f("CommandGrpReference", CommandGrpReference);
     }
     void OnEnter() override;

@@ -12,7 +12,7 @@ public:
 
     static inline engine::Event<const std::string&> TutorialEvent;
 
-    void Fields(auto& f) { f("EventData", EventData), f("EventType", EventType); }
+    void Fields(auto& f) { f(FIELDS(EventData, EventType)); }
     void OnEnter() override;
 
     std::string EventData;

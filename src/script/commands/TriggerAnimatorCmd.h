@@ -9,7 +9,7 @@ namespace velmora::statemachine {
 
 class TriggerAnimatorCmd : public ContextCmd<TriggerAnimatorCmd, StateCmdType::TriggerAnimator> {
 public:
-    void Fields(auto& f) { f("Trigger", Trigger), f("Wait", Wait), f("Event", Event); }
+    void Fields(auto& f) { f(FIELDS(Trigger, Wait, Event)); }
     void OnEnter() override;
 
     std::string Trigger;

@@ -20,7 +20,7 @@ public:
 
     void Fields(auto& f) {
         if (f.Version() >= 2) f("PopupReference", PopupReference);
-        f("Wait", Wait), f("ActionType", ActionType);
+        f(FIELDS(Wait, ActionType));
     }
     void OnEnter() override;
     void OnKill() override { CloseOwn(); }

@@ -12,12 +12,7 @@ namespace velmora::statemachine {
 
 class TweenToCmd : public ContextCmd<TweenToCmd, StateCmdType::TweenTo> {
 public:
-    void Fields(auto& f) {
-        f("Position", Position);
-        f("Rotation", Rotation);
-        f("Easing", Easing);
-        f("Duration", Duration);
-    }
+    void Fields(auto& f) { f(FIELDS(Position, Rotation, Easing, Duration)); }
     void OnEnter() override;
     void OnUpdate(float deltaTime) override;
 

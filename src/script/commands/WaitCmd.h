@@ -8,7 +8,7 @@ namespace velmora::statemachine {
 
 class WaitCmd : public StateCmd<WaitCmd, StateCmdType::Wait> {
 public:
-    void Fields(auto& f) { f("Duration", Duration), f("Infinite", Infinite); }
+    void Fields(auto& f) { f(FIELDS(Duration, Infinite)); }
 
     void OnEnter() override { elapsedTime = 0; }
     void OnUpdate(float deltaTime) override;

@@ -9,7 +9,7 @@ namespace velmora::statemachine {
 
 class WaitForButtonCmd : public StateCmd<WaitForButtonCmd, StateCmdType::WaitForButton> {
 public:
-    void Fields(auto& f) { f("ButtonId", ButtonId); }
+    void Fields(auto& f) { f(FIELDS(ButtonId)); }
     void OnEnter() override;
 
     std::string ButtonId;

@@ -13,7 +13,7 @@ namespace velmora::statemachine {
 class WaitForConditionCmd : public ContextCmd<WaitForConditionCmd, StateCmdType::WaitForCondition>,
                             public IHasWeakReference {
 public:
-    void Fields(auto& f) { f("Conditions", Conditions); }
+    void Fields(auto& f) { f(FIELDS(Conditions)); }
 
     void OnEnter() override;
     void OnUpdate(float) override;

@@ -8,7 +8,7 @@ namespace velmora::statemachine {
 
 class WaitForSignalCmd : public StateCmd<WaitForSignalCmd, StateCmdType::WaitForSignal> {
 public:
-    void Fields(auto& f) { f("Signal", Signal); }
+    void Fields(auto& f) { f(FIELDS(Signal)); }
     void OnEnter() override { OnUpdate(0); }
     void OnUpdate(float) override;
 

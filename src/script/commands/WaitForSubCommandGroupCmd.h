@@ -9,7 +9,7 @@ namespace velmora::statemachine {
 class WaitForSubCommandGroupCmd
     : public ContextCmd<WaitForSubCommandGroupCmd, StateCmdType::WaitForSubCommandGroup> {
 public:
-    void Fields(auto& f) { f("GroupId", GroupId); }
+    void Fields(auto& f) { f(FIELDS(GroupId)); }
     void OnEnter() override { OnUpdate(0); }
     void OnUpdate(float) override;
 

@@ -10,7 +10,7 @@ class WalletCmd : public StateCmd<WalletCmd, StateCmdType::Wallet> {
 public:
     enum class WalletActionType : int32_t { AddDiamonds };
 
-    void Fields(auto& f) { f("Action", Action), f("Amount", Amount); }
+    void Fields(auto& f) { f(FIELDS(Action, Amount)); }
     void OnEnter() override { Finished(); }
 
     WalletActionType Action{};

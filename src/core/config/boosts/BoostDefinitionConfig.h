@@ -12,10 +12,8 @@ namespace velmora {
 class BoostDefinitionConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Type", Type);
-        f.Required("Image", Image);
-        f.Required("Name", Name);
-        f("Description", Description);
+        f.Required(FIELDS(Type, Image, Name));
+        f(FIELDS(Description));
     }
     void Check(std::vector<std::string>& complaints) const override;
 

@@ -5,17 +5,9 @@ namespace velmora {
 REGISTER_RECORD(InstantBoostConfig);
 
 void InstantBoostConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f.Required("Type", Type);
-    f("Rarity", Rarity);
-    f("Image", Image);
-    f.Required("Amount", Amount);
-    f("Duration", Duration);
-    f("Probability", Probability);
-    f("TimeFrame", TimeFrame);
-    f("DrawsInTimeFrame", DrawsInTimeFrame);
-    f.Required("Title", Title);
-    f("Description", Description);
+    f.Own(FIELDS(Id));
+    f.Required(FIELDS(Type, Amount, Title));
+    f(FIELDS(Rarity, Image, Duration, Probability, TimeFrame, DrawsInTimeFrame, Description));
 }
 
 }  // namespace velmora

@@ -5,11 +5,8 @@ namespace velmora {
 REGISTER_RECORD(PermanentBoostConfig);
 
 void PermanentBoostConfig::Fields(engine::FieldList& f) {
-    f("Conditions", Conditions);
-    f.Required("Type", Type);
-    f.Required("Value", Value);
-    f.Required("Cost", Cost);
-    f("Chance", Chance);
+    f.Required(FIELDS(Type, Value, Cost));
+    f(FIELDS(Conditions, Chance));
 }
 
 }  // namespace velmora

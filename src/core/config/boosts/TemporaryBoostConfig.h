@@ -10,11 +10,8 @@ namespace velmora {
 class TemporaryBoostConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Type", Type);
-        f("PremiumCost", PremiumCost);
-        f("PremiumDurationHours", PremiumDurationHours);
-        f("PlacementId", PlacementId);
-        f("WatchDurationMinutes", WatchDurationMinutes);
+        f.Required(FIELDS(Type));
+        f(FIELDS(PremiumCost, PremiumDurationHours, PlacementId, WatchDurationMinutes));
     }
     void Check(std::vector<std::string>& complaints) const override;
 

@@ -14,9 +14,8 @@ struct DeviceSpecifier {
     std::string Model;
 
     void Fields(auto& f) {
-        f("Platform", Platform);
-        f("IOSDeviceGeneration", IOSDeviceGeneration);
-        f.Required("Model", Model);
+        f(FIELDS(Platform, IOSDeviceGeneration));
+        f.Required(FIELDS(Model));
     }
     /// Is this the device that the game runs on?
     bool Matches() const;
@@ -25,9 +24,8 @@ struct DeviceSpecifier {
 class DeviceSpecificConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Device", Device);
-        f("MarginTop", MarginTop);
-        f("MarginBottom", MarginBottom);
+        f.Required(FIELDS(Device));
+        f(FIELDS(MarginTop, MarginBottom));
     }
 
     DeviceSpecifier Device;

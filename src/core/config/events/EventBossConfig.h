@@ -16,19 +16,16 @@ struct EventBossEntry {
     WeakReference<engine::Sprite> BossImage;
 
     void Fields(auto& f) {
-        f.Required("Name", Name);
-        f.Required("Sector", Sector);
-        f.Required("XP", XP);
-        f.Required("BossGroup", BossGroup);
-        f("BossImage", BossImage);
+        f.Required(FIELDS(Name, Sector, XP, BossGroup));
+        f(FIELDS(BossImage));
     }
 };
 
 class EventBossConfig : public engine::Record, public IHasWeakReference {
 public:
     void Fields(engine::FieldList& f) {
-        f("Background", Background);
-        f.Required("Bosses", Bosses);
+        f.Required(FIELDS(Bosses));
+        f(FIELDS(Background));
     }
     void Check(std::vector<std::string>& complaints) const override;
     std::vector<AnyWeakReference> GetWeakReferences() const override;

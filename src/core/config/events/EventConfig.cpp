@@ -11,28 +11,13 @@ namespace velmora {
 REGISTER_RECORD(EventConfig);
 
 void EventConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f("Enabled", Enabled);
-    f("useWeekBasedTiming", useWeekBasedTiming);
-    f("Timing", Timing);
-    f("WeekBasedTiming", WeekBasedTiming);
-    f("Token", Token);
-    f("Rewards", Rewards);
-    f("ExtraRewards", ExtraRewards);
-    f("NotificationButton", NotificationButton);
-    f("NotificationOverlay", NotificationOverlay);
-    f("localNotification", localNotification);
-    f("EventButton", EventButton);
-    f("ChestButton", ChestButton);
-    f("ChestScreen", ChestScreen);
-    f("Box3dObject", Box3dObject);
-    f("EventBossScreen", EventBossScreen);
-    f("EventXPScreen", EventXPScreen);
+    f.Own(FIELDS(Id));
+    f(FIELDS(Enabled, useWeekBasedTiming, Timing, WeekBasedTiming, Token, Rewards, ExtraRewards,
+             NotificationButton, NotificationOverlay, localNotification, EventButton, ChestButton,
+             ChestScreen, Box3dObject, EventBossScreen, EventXPScreen));
     f("EventBossConfig", EventBosses);
     f("EventMapConfig", EventMap);
-    f("BossRewards", BossRewards);
-    f("XPItem", XPItem);
-    f("EPDoubler", EPDoubler);
+    f(FIELDS(BossRewards, XPItem, EPDoubler));
 }
 
 std::vector<AnyWeakReference> EventConfig::GetWeakReferences() const {

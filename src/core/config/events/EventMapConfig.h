@@ -19,24 +19,16 @@ struct EventMapEntry {
     std::vector<EventRewardEntry> Rewards;    // in the box
 
     void Fields(auto& f) {
-        f.Required("Type", Type);
-        f("Name", Name);
-        f("BossSector", BossSector);
-        f("BossEP", BossEP);
-        f("BossGroup", BossGroup);
-        f("Picture", Picture);
-        f("Rewards", Rewards);
+        f.Required(FIELDS(Type));
+        f(FIELDS(Name, BossSector, BossEP, BossGroup, Picture, Rewards));
     }
 };
 
 class EventMapConfig : public engine::Record, public IHasWeakReference {
 public:
     void Fields(engine::FieldList& f) {
-        f("EnergyType", EnergyType);
-        f("EnergyAmount", EnergyAmount);
-        f("Background", Background);
-        f("Rewards", Rewards);
-        f.Required("MapStructure", MapStructure);
+        f.Required(FIELDS(MapStructure));
+        f(FIELDS(EnergyType, EnergyAmount, Background, Rewards));
     }
     void Check(std::vector<std::string>& complaints) const override;
     std::vector<AnyWeakReference> GetWeakReferences() const override;

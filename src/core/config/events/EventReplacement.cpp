@@ -8,13 +8,8 @@
 namespace velmora {
 
 void EventReplacement::Fields(engine::FieldList& f) {
-    f.Required("Type", Type);
-    f("Event", Event);
-    f("Promotion", Promotion);
-    f("TimeZone", TimeZone);
-    f("From", From);
-    f("To", To);
-    f.Required("ShopItem", ShopItem);
+    f.Required(FIELDS(Type, ShopItem));
+    f(FIELDS(Event, Promotion, TimeZone, From, To));
 }
 
 bool EventReplacement::IsActive() const {

@@ -17,7 +17,7 @@ struct EventRewardEntry : RewardContents {
     EventRewardType Type{};
 
     void Fields(auto& f) {
-        f.Required("Type", Type);
+        f.Required(FIELDS(Type));
         RewardContents::Fields(f);
     }
     /// None for a whole ship part, which no transaction can give.
@@ -30,7 +30,7 @@ struct EventRewardEntry : RewardContents {
 struct EventRewardEntryList {
     std::vector<EventRewardEntry> rewards;
 
-    void Fields(auto& f) { f("rewards", rewards); }
+    void Fields(auto& f) { f(FIELDS(rewards)); }
     size_t Count() const { return rewards.size(); }
     const EventRewardEntry& operator[](size_t index) const { return rewards.at(index); }
 };
@@ -41,9 +41,9 @@ struct EventReward {
     std::vector<EventRewardEntry> Rewards;
 
     void Fields(auto& f) {
-        f.Required("NeededTokens", NeededTokens);
-        f("Description", Description);
-        f.Required("Rewards", Rewards);
+        f.Required(FIELDS(NeededTokens));
+        f(FIELDS(Description));
+        f.Required(FIELDS(Rewards));
     }
     /// All rewards, after GetExchangedEntry. Implemented in src/rules.
     std::vector<EventRewardEntry> GetRewards(const transaction::db::ShipData& shipData) const;
@@ -52,8 +52,8 @@ struct EventReward {
 class EventRewardListConfig : public engine::Record, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
-        f.Own("Id", Id);
-        f.Required("RewardList", RewardList);
+        f.Own(FIELDS(Id));
+        f.Required(FIELDS(RewardList));
     }
     void Check(std::vector<std::string>& complaints) const override;
     const std::string& GetUUID() const override { return Id; }

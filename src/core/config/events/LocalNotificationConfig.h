@@ -11,9 +11,8 @@ namespace velmora {
 class LocalNotificationConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("title", title);
-        f.Required("text", text);
-        f("conditions", conditions);
+        f.Required(FIELDS(title, text));
+        f(FIELDS(conditions));
     }
 
     const std::string& Title() const { return title.LocalizedText(); }

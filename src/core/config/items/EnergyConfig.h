@@ -10,10 +10,8 @@ namespace velmora {
 class EnergyConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Type", Type);
-        f("IsRegenerating", IsRegenerating);
-        f("RegenerationTime", RegenerationTime);
-        f("Maximum", Maximum);
+        f.Required(FIELDS(Type));
+        f(FIELDS(IsRegenerating, RegenerationTime, Maximum));
     }
     void Check(std::vector<std::string>& complaints) const override;
 

@@ -7,16 +7,8 @@ namespace velmora {
 REGISTER_RECORD(ItemConfig);
 
 void ItemConfig::Fields(engine::FieldList& f) {
-    f.Required("Type", Type);
-    f("Currency", Currency);
-    f("ItemType", ItemType);
-    f.Required("Image", Image);
-    f("SmallImage", SmallImage);
-    f("GreyImage", GreyImage);
-    f("HudParticle", HudParticle);
-    f("HudParticleTarget", HudParticleTarget);
-    f.Required("Name", Name);
-    f("Description", Description);
+    f.Required(FIELDS(Type, Image, Name));
+    f(FIELDS(Currency, ItemType, SmallImage, GreyImage, HudParticle, HudParticleTarget, Description));
 }
 
 void ItemConfig::Check(std::vector<std::string>& complaints) const {

@@ -26,13 +26,7 @@ struct ConstrainedCommandGroup {
     std::shared_ptr<EventConfig> Event;
     CommandGroups Groups;
 
-    void Fields(auto& f) {
-        f("Constraint", Constraint);
-        f("From", From);
-        f("To", To);
-        f("Event", Event);
-        f("Groups", Groups);
-    }
+    void Fields(auto& f) { f(FIELDS(Constraint, From, To, Event, Groups)); }
     /// False without a constraint, since these groups are meant for special waves.
     bool IsEnabled() const;
 };
@@ -43,16 +37,15 @@ struct EnemyBlockEntry {
     ConstrainedCommandGroup ConstrainedGroups;
 
     void Fields(auto& f) {
-        f.Required("Range", Range);
-        f("Groups", Groups);
-        f("ConstrainedGroups", ConstrainedGroups);
+        f.Required(FIELDS(Range));
+        f(FIELDS(Groups, ConstrainedGroups));
     }
 };
 
 struct EnemyBlockList {
     std::vector<EnemyBlockEntry> Entries;
 
-    void Fields(auto& f) { f("Entries", Entries); }
+    void Fields(auto& f) { f(FIELDS(Entries)); }
     int32_t HighestSector() const;
     CommandGroups GetGroupsForOffset(int32_t offset) const;
 };
@@ -61,10 +54,7 @@ struct EnemyBlockBossListEntry {
     std::vector<int32_t> Sectors;  // offsets
     CommandGroups BossGroups;      // any of them may come
 
-    void Fields(auto& f) {
-        f.Required("Sectors", Sectors);
-        f.Required("BossGroups", BossGroups);
-    }
+    void Fields(auto& f) { f.Required(FIELDS(Sectors, BossGroups)); }
     int32_t HighestSector() const;
     bool HasBoss(int32_t offset) const;
 };
@@ -72,7 +62,7 @@ struct EnemyBlockBossListEntry {
 struct EnemyBlockBossList {
     std::vector<EnemyBlockBossListEntry> Entries;
 
-    void Fields(auto& f) { f("Entries", Entries); }
+    void Fields(auto& f) { f(FIELDS(Entries)); }
     int32_t HighestSector() const;
     bool HasBoss(int32_t offset) const { return !GetBossList(offset).empty(); }
     const CommandGroups& GetBossList(int32_t offset) const;
@@ -81,8 +71,8 @@ struct EnemyBlockBossList {
 class EnemyBlockConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("EnemyBlocks", EnemyBlocks);
-        f("BossList", BossList);
+        f.Required(FIELDS(EnemyBlocks));
+        f(FIELDS(BossList));
     }
     void Check(std::vector<std::string>& complaints) const override;
 

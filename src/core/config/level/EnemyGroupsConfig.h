@@ -15,14 +15,14 @@ public:
         std::shared_ptr<EnemyBlockConfig> EnemyBlock;
 
         void Fields(auto& f) {
-            f("Repeatable", Repeatable);
-            f.Required("EnemyBlock", EnemyBlock);
+            f(FIELDS(Repeatable));
+            f.Required(FIELDS(EnemyBlock));
         }
         int32_t Length() const { return EnemyBlock ? EnemyBlock->EnemyBlocks.HighestSector() : 0; }
     };
     void Fields(engine::FieldList& f) {
-        f("Conditions", Conditions);
-        f.Required("EnemyBlocks", EnemyBlocks);
+        f.Required(FIELDS(EnemyBlocks));
+        f(FIELDS(Conditions));
     }
     void Check(std::vector<std::string>& complaints) const override;
 

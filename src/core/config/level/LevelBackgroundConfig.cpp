@@ -5,16 +5,9 @@ namespace velmora {
 REGISTER_RECORD(LevelBackgroundConfig);
 
 void LevelBackgroundConfig::Fields(engine::FieldList& f) {
-    f("Sectors", Sectors);
-    f.Required("BackgroundMaterial1", BackgroundMaterial1);
-    f.Required("BackgroundMaterial2", BackgroundMaterial2);
-    f("Speed", Speed);
-    f("AmbientLight", AmbientLight);
-    f("PlayerLight", PlayerLight);
-    f("EnemyLight", EnemyLight);
-    f("EnvironmentLight", EnvironmentLight);
-    f("Fog", Fog);
-    f("BackgroundObjects", BackgroundObjects);
+    f.Required(FIELDS(BackgroundMaterial1, BackgroundMaterial2));
+    f(FIELDS(Sectors, Speed, AmbientLight, PlayerLight, EnemyLight, EnvironmentLight, Fog,
+             BackgroundObjects));
 }
 
 void LevelBackgroundConfig::Check(std::vector<std::string>& complaints) const {

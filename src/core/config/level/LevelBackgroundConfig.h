@@ -20,12 +20,7 @@ struct AmbientLightConfig {
     engine::vec4 Ground{1};
     float Intensity = 1;
 
-    void Fields(auto& f) {
-        f("Sky", Sky);
-        f("Equator", Equator);
-        f("Ground", Ground);
-        f("Intensity", Intensity);
-    }
+    void Fields(auto& f) { f(FIELDS(Sky, Equator, Ground, Intensity)); }
 };
 
 enum class SceneLightType : int32_t { PlayerLight, EnemyLight, EnvironmentLight };
@@ -35,11 +30,7 @@ struct SceneLightConfig {
     engine::vec4 Color{1};
     float Intensity = 1;
 
-    void Fields(auto& f) {
-        f("Type", Type);
-        f("Color", Color);
-        f("Intensity", Intensity);
-    }
+    void Fields(auto& f) { f(FIELDS(Type, Color, Intensity)); }
 };
 
 enum class FogMode : int32_t { Linear = 1, Exponential, ExponentialSquared };
@@ -52,14 +43,7 @@ struct FogConfig {
     float Start = 0;    // for the linear one
     float End = 0;
 
-    void Fields(auto& f) {
-        f("Enabled", Enabled);
-        f("Color", Color);
-        f("Mode", Mode);
-        f("Density", Density);
-        f("Start", Start);
-        f("End", End);
-    }
+    void Fields(auto& f) { f(FIELDS(Enabled, Color, Mode, Density, Start, End)); }
 };
 
 class LevelBackgroundConfig : public engine::Record, public IHasWeakReference {

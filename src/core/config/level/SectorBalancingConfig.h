@@ -27,10 +27,8 @@ enum class SectorBalancingType : int32_t {
 class SectorBalancingConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("BalancingType", BalancingType);
-        f("Default", Default);
-        f("Conditions", Conditions);
-        f.Required("Balancing", Balancing);
+        f.Required(FIELDS(BalancingType, Balancing));
+        f(FIELDS(Default, Conditions));
     }
     void Check(std::vector<std::string>& complaints) const override;
 

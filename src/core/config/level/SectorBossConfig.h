@@ -17,7 +17,10 @@ public:
         int32_t Sector = 0;
         WeakCommandGroupReference BossReference;
 
-        void Fields(auto& f) { f.Required("Sector", Sector), f("BossReference", BossReference); }
+        void Fields(auto& f) {
+            f.Required(FIELDS(Sector));
+            f(FIELDS(BossReference));
+        }
     };
     /// Rewards for defeating a boss. Not used: the level calculates its rewards itself.
     enum class BossRewardType : int32_t { Credits, UnlockAbility, Item };
@@ -27,7 +30,7 @@ public:
         std::shared_ptr<PlayerShipAbilityConfig> Ability;
         ConsumableItemType Item = ConsumableItemType::None;
     };
-    void Fields(engine::FieldList& f) { f.Required("bosses", bosses); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(bosses)); }
     /// There may be only one such list, with one boss for each of its sectors.
     void Check(std::vector<std::string>& complaints) const override;
 

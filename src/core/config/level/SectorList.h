@@ -14,10 +14,7 @@ struct SectorRange {
     int32_t From = 0;
     int32_t To = 0;
 
-    void Fields(auto& f) {
-        f("From", From);
-        f("To", To);
-    }
+    void Fields(auto& f) { f(FIELDS(From, To)); }
     bool Contains(int32_t sector) const { return From <= sector && sector <= To; }
     std::string Text() const { return std::to_string(From) + " to " + std::to_string(To); }
 };
@@ -26,7 +23,7 @@ struct SectorList {
     std::vector<SectorRange> Ranges;
     int32_t DataVersion = 0;
 
-    void Fields(auto& f) { f("Ranges", Ranges), f("DataVersion", DataVersion); }
+    void Fields(auto& f) { f(FIELDS(Ranges, DataVersion)); }
     bool ContainsSector(int32_t sector) const {
         return std::any_of(Ranges.begin(), Ranges.end(),
                            [&](const SectorRange& range) { return range.Contains(sector); });

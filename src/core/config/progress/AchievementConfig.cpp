@@ -7,12 +7,9 @@ namespace velmora {
 REGISTER_RECORD(AchievementConfig);
 
 void AchievementConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f.Required("Type", Type);
-    f("SortOrder", SortOrder);
-    f("Sprite", Sprite);
-    f.Required("Name", Name);
-    f.Required("Description", Description);
+    f.Own(FIELDS(Id));
+    f.Required(FIELDS(Type, Name, Description));
+    f(FIELDS(SortOrder, Sprite));
     constexpr const char* names[] = {"Bronce1", "Bronce2", "Bronce3", "Silver1", "Silver2",
                                      "Silver3", "Gold1",   "Gold2",   "Gold3",   "GoldUtlimate"};
     for (size_t i = 0; i < Ranks.size(); ++i) f.Required(names[i], Ranks[i]);

@@ -20,11 +20,10 @@ public:
         std::string GoogleId;
 
         void Fields(auto& f) {
-            f.Required("Value", Value);
-            f("Crystals", Crystals);
-            f.Required("Crystals_v2", Crystals_v2);
-            f("IsExternal", IsExternal);
-            f("GoogleId", GoogleId);
+            f.Required(FIELDS(Value));
+            f(FIELDS(Crystals));
+            f.Required(FIELDS(Crystals_v2));
+            f(FIELDS(IsExternal, GoogleId));
         }
     };
 

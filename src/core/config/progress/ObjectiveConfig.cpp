@@ -5,15 +5,9 @@ namespace velmora {
 REGISTER_RECORD(ObjectiveConfig);
 
 void ObjectiveConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f.Required("Type", Type);
-    f("Conditions", Conditions);
-    f("IsIncremental", IsIncremental);
-    f("FixedValue", FixedValue);
-    f.Required("Values", Values);
-    f.Required("Diamonds", Diamonds);
-    f("Image", Image);
-    f.Required("Description", Description);
+    f.Own(FIELDS(Id));
+    f.Required(FIELDS(Type, Values, Diamonds, Description));
+    f(FIELDS(Conditions, IsIncremental, FixedValue, Image));
 }
 
 }  // namespace velmora

@@ -6,29 +6,14 @@ namespace velmora {
 
 REGISTER_RECORD(TechtreeEntryConfig);
 
-void TechtreeParentsEntry::Fields(engine::FieldList& f) {
-    f.Required("Parent", Parent);
-    f.Required("Level", Level);
-}
+void TechtreeParentsEntry::Fields(engine::FieldList& f) { f.Required(FIELDS(Parent, Level)); }
 
-void TechtreeLevel::Fields(engine::FieldList& f) {
-    f("Parents", Parents);
-    f("Costs", Costs);
-    f("ValueType", ValueType);
-    f("Value", Value);
-    f("Duration", Duration);
-}
+void TechtreeLevel::Fields(engine::FieldList& f) { f(FIELDS(Parents, Costs, ValueType, Value, Duration)); }
 
 void TechtreeEntryConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f.Required("Category", Category);
-    f("Type", Type);
-    f("Image", Image);
-    f("GreyImage", GreyImage);
-    f.Required("Name", Name);
-    f("HasDescription", HasDescription);
-    f("Description", Description);
-    f.Required("Levels", Levels);
+    f.Own(FIELDS(Id));
+    f.Required(FIELDS(Category, Name, Levels));
+    f(FIELDS(Type, Image, GreyImage, HasDescription, Description));
 }
 
 double TechtreeEntryConfig::GetLevelValue(int32_t level) const {

@@ -29,10 +29,7 @@ struct TechtreeCostEntry {
     ConsumableItemType ItemType{};
     int32_t Amount = 0;
 
-    void Fields(auto& f) {
-        f.Required("ItemType", ItemType);
-        f.Required("Amount", Amount);
-    }
+    void Fields(auto& f) { f.Required(FIELDS(ItemType, Amount)); }
 };
 
 struct TechtreeLevel {

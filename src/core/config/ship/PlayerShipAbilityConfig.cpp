@@ -9,20 +9,10 @@ namespace velmora {
 REGISTER_RECORD(PlayerShipAbilityConfig);
 
 void PlayerShipAbilityConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f("Category", Category);
-    f.Required("Type", Type);
-    f("Image", Image);
-    f("DeactivatedImage", DeactivatedImage);
-    f("UnlockType", UnlockType);
-    f("UnlockSector", UnlockSector);
-    f("TechtreeEntry", TechtreeEntry);
-    f.Required("Cooldown", Cooldown);
-    f("SortOrder", SortOrder);
-    f.Required("Ability", Ability);
-    f.Required("Name", Name);
-    f("Description", Description);
-    f("Stat", Stat);
+    f.Own(FIELDS(Id));
+    f.Required(FIELDS(Type, Cooldown, Ability, Name));
+    f(FIELDS(Category, Image, DeactivatedImage, UnlockType, UnlockSector, TechtreeEntry, SortOrder,
+             Description, Stat));
 }
 
 double PlayerShipAbilityConfig::GetFinalAbilityValue(double value) const {

@@ -11,8 +11,8 @@ namespace velmora {
 class PlayerShipConfig : public engine::Record, public HasUUID {
 public:
     void Fields(engine::FieldList& f) {
-        f.Own("Id", Id);
-        f.Required("Template", Template);
+        f.Own(FIELDS(Id));
+        f.Required(FIELDS(Template));
     }
     const std::string& GetUUID() const override { return Id; }
     std::string Id;

@@ -7,15 +7,8 @@ namespace velmora {
 REGISTER_RECORD(PlayerShipPropertyConfig);
 
 void PlayerShipPropertyConfig::Fields(engine::FieldList& f) {
-    f.Required("Type", Type);
-    f("UnlockSector", UnlockSector);
-    f("Image", Image);
-    f("LockedImage", LockedImage);
-    f.Required("Value", Value);
-    f.Required("Cost", Cost);
-    f.Required("Name", Name);
-    f("Description", Description);
-    f("PropertyName", PropertyName);
+    f.Required(FIELDS(Type, Value, Cost, Name));
+    f(FIELDS(UnlockSector, Image, LockedImage, Description, PropertyName));
 }
 
 void PlayerShipPropertyConfig::Check(std::vector<std::string>& complaints) const {

@@ -16,11 +16,7 @@ struct PlayerShipUpgradeProperty {
     balancing::BalancingFormula Value;
     balancing::BalancingFormula Costs;
 
-    void Fields(auto& f) {
-        f.Required("Type", Type);
-        f.Required("Value", Value);
-        f.Required("Costs", Costs);
-    }
+    void Fields(auto& f) { f.Required(FIELDS(Type, Value, Costs)); }
 };
 
 class PlayerShipPropertyConfig : public engine::Record {

@@ -12,12 +12,8 @@ namespace velmora {
 class ShipColorStyleConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Style", Style);
-        f("IsDefault", IsDefault);
-        f("Order", Order);
-        f("UnlockSector", UnlockSector);
-        f.Required("Image", Image);
-        f.Required("Name", Name);
+        f.Required(FIELDS(Style, Image, Name));
+        f(FIELDS(IsDefault, Order, UnlockSector));
     }
     void Check(std::vector<std::string>& complaints) const override;
 

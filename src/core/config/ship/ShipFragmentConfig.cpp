@@ -5,22 +5,10 @@
 namespace velmora {
 
 void ShipFragmentConfig::Fields(engine::FieldList& f) {
-    f("UnlockSector", UnlockSector);
-    f("HangarUnlockSector", HangarUnlockSector);
-    f("ScrapUnlockSecor", ScrapUnlockSecor);
-    f("CrystalBoosterCost", CrystalBoosterCost);
-    f("CrystalBoosterAmount", CrystalBoosterAmount);
-    f("ScrapBoosterCost", ScrapBoosterCost);
-    f("ScrapBoosterAmount", ScrapBoosterAmount);
-    f("ScrapProbability", ScrapProbability);
-    f("OfflineScrapProbability", OfflineScrapProbability);
-    f("OfflineScrapFactor", OfflineScrapFactor);
-    f.Required("Common", Common);
-    f.Required("Advanced", Advanced);
-    f.Required("Rare", Rare);
-    f.Required("Elite", Elite);
-    f.Required("Unique", Unique);
-    f("FragmentDropOrder", FragmentDropOrder);
+    f.Required(FIELDS(Common, Advanced, Rare, Elite, Unique));
+    f(FIELDS(UnlockSector, HangarUnlockSector, ScrapUnlockSecor, CrystalBoosterCost, CrystalBoosterAmount,
+             ScrapBoosterCost, ScrapBoosterAmount, ScrapProbability, OfflineScrapProbability,
+             OfflineScrapFactor, FragmentDropOrder));
 }
 
 const ShipFragmentConfig::RarityConfig& ShipFragmentConfig::Of(ShipPartRarity rarity) const {

@@ -23,13 +23,7 @@ struct ShipFragmentConfig {
         engine::vec4 Color{1};
         LocalizableTextProperty Name;
 
-        void Fields(auto& f) {
-            f.Required("DropSector", DropSector);
-            f.Required("Scrap", Scrap);
-            f.Required("Probability", Probability);
-            f.Required("Color", Color);
-            f.Required("Name", Name);
-        }
+        void Fields(auto& f) { f.Required(FIELDS(DropSector, Scrap, Probability, Color, Name)); }
     };
 
     void Fields(engine::FieldList& f);

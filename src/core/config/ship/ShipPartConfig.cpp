@@ -7,19 +7,9 @@ namespace velmora {
 REGISTER_RECORD(ShipPartConfig);
 
 void ShipPartConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f.Required("Type", Type);
-    f.Required("Rarity", Rarity);
-    f("IsDefault", IsDefault);
-    f("Order", Order);
-    f("NeededUnlocked", NeededUnlocked);
-    f("DropEnabledDate", DropEnabledDate);
-    f.Required("PartIcon", PartIcon);
-    f.Required("Template", Template);
-    f.Required("Modifier", Modifier);
-    f("DefaultStyle", DefaultStyle);
-    f("ColorMapping", ColorMapping);
-    f.Required("Name", Name);
+    f.Own(FIELDS(Id));
+    f.Required(FIELDS(Type, Rarity, PartIcon, Template, Modifier, Name));
+    f(FIELDS(IsDefault, Order, NeededUnlocked, DropEnabledDate, DefaultStyle, ColorMapping));
 }
 
 std::vector<AnyWeakReference> ShipPartConfig::GetWeakReferences() const {

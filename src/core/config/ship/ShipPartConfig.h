@@ -20,7 +20,7 @@ struct ShipPartColorMapping {
     std::vector<WeakMaterialReference> MappedMaterials;
     int32_t DataVersion = 0;
 
-    void Fields(auto& f) { f("MappedMaterials", MappedMaterials), f("DataVersion", DataVersion); }
+    void Fields(auto& f) { f(FIELDS(MappedMaterials, DataVersion)); }
     std::vector<AnyWeakReference> GetWeakReferences() const {
         return {MappedMaterials.begin(), MappedMaterials.end()};
     }

@@ -11,9 +11,8 @@ namespace velmora {
 class ShipPartModifierDescriptionConfig : public engine::Record {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required("Type", Type);
-        f("IsPercent", IsPercent);
-        f.Required("Description", Description);
+        f.Required(FIELDS(Type, Description));
+        f(FIELDS(IsPercent));
     }
     void Check(std::vector<std::string>& complaints) const override;
 

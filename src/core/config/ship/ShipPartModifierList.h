@@ -10,6 +10,7 @@
 
 #include "core/BoostTypes.h"
 #include "core/ShipTypes.h"
+#include "engine/Fields.h"
 
 namespace velmora {
 
@@ -18,11 +19,7 @@ struct ShipPartModifier {
     double Amount = 0;
     int32_t NeededFragments = 0;  // on top of the tiers below
 
-    void Fields(auto& f) {
-        f("Type", Type);
-        f("Amount", Amount);
-        f("NeededFragments", NeededFragments);
-    }
+    void Fields(auto& f) { f(FIELDS(Type, Amount, NeededFragments)); }
     /// The amount, or 0 when this tier improves something else.
     double GetBoostValue(BoostQueryType query) const;
 };

@@ -12,10 +12,7 @@ struct DailyRaffleReward {
     DailyRaffleRewardType Type{};
     double Amount = 0;
 
-    void Fields(auto& f) {
-        f.Required("Type", Type);
-        f.Required("Amount", Amount);
-    }
+    void Fields(auto& f) { f.Required(FIELDS(Type, Amount)); }
     Reward Given() const;
 };
 
@@ -24,7 +21,7 @@ public:
     using DailyRaffleRewardType = velmora::DailyRaffleRewardType;
     using DailyRaffleReward = velmora::DailyRaffleReward;
 
-    void Fields(engine::FieldList& f) { f.Required("Rewards", Rewards); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Rewards)); }
     void Check(std::vector<std::string>& complaints) const override;
 
     std::vector<DailyRaffleReward> Rewards;

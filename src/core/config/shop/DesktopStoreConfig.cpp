@@ -20,16 +20,10 @@ std::string PriceText(double price, const std::string& sign) {
 
 }  // namespace
 
-void DesktopStoreConfig::Product::Fields(engine::FieldList& f) {
-    f.Required("Item", Item);
-    f.Required("Price", Price);
-    f.Required("Title", Title);
-}
+void DesktopStoreConfig::Product::Fields(engine::FieldList& f) { f.Required(FIELDS(Item, Price, Title)); }
 
 void DesktopStoreConfig::Fields(engine::FieldList& f) {
-    f.Required("CurrencyCode", CurrencyCode);
-    f.Required("CurrencySign", CurrencySign);
-    f.Required("Products", Products);
+    f.Required(FIELDS(CurrencyCode, CurrencySign, Products));
 }
 
 void DesktopStoreConfig::Check(std::vector<std::string>& complaints) const {

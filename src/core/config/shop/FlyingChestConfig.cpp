@@ -5,22 +5,10 @@ namespace velmora {
 REGISTER_RECORD(FlyingChestConfig);
 
 void FlyingChestConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f("Event", Event);
-    f.Required("Rarity", Rarity);
-    f.Required("Type", Type);
-    f("ItemType", ItemType);
-    f("ItemAmount", ItemAmount);
-    f("CurrencyType", CurrencyType);
-    f("CurrencyAmount", CurrencyAmount);
-    f("CreditsUpgradeCount", CreditsUpgradeCount);
-    f("EnergyType", EnergyType);
-    f("EnergyAmount", EnergyAmount);
-    f.Required("Chance", Chance);
-    f("Cooldown", Cooldown);
-    f("Icon", Icon);
-    f("Header", Header);
-    f("Description", Description);
+    f.Own(FIELDS(Id));
+    f.Required(FIELDS(Rarity, Type, Chance));
+    f(FIELDS(Event, ItemType, ItemAmount, CurrencyType, CurrencyAmount, CreditsUpgradeCount, EnergyType,
+             EnergyAmount, Cooldown, Icon, Header, Description));
 }
 
 void FlyingChestConfig::Check(std::vector<std::string>& complaints) const {

@@ -8,24 +8,13 @@ namespace velmora {
 REGISTER_RECORD(PremiumShopItemConfig);
 
 void PremiumShopItemConfig::ShipPartListEntry::Fields(engine::FieldList& f) {
-    f.Required("ShipPart", ShipPart);
-    f.Required("Amount", Amount);
+    f.Required(FIELDS(ShipPart, Amount));
 }
 
 void PremiumShopItemConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f.Own("GooleId", GooleId);
-    f.Own("AppleId", AppleId);
-    f.Own("AmazonId", AmazonId);
-    f("Original", Original);
-    f("Crystals", Crystals);
-    f("DarkMatterPackage", DarkMatterPackage);
-    f("DarkMatterUpgradeCount", DarkMatterUpgradeCount);
-    f("PremiumBoostType", PremiumBoostType);
-    f("Items", Items);
-    f("Energy", Energy);
-    f("ShipParts", ShipParts);
-    f("Replacements", Replacements);
+    f.Own(FIELDS(Id, GooleId, AppleId, AmazonId));
+    f(FIELDS(Original, Crystals, DarkMatterPackage, DarkMatterUpgradeCount, PremiumBoostType, Items, Energy,
+             ShipParts, Replacements));
 }
 
 /// With the same id in a store, one item would be delivered for the other.

@@ -18,19 +18,13 @@ public:
         ConsumableItemType Type{};
         double Amount = 0;
 
-        void Fields(auto& f) {
-            f.Required("Type", Type);
-            f.Required("Amount", Amount);
-        }
+        void Fields(auto& f) { f.Required(FIELDS(Type, Amount)); }
     };
     struct EnergyListEntry {
         EnergyTypes Type{};
         int32_t Amount = 0;
 
-        void Fields(auto& f) {
-            f.Required("Type", Type);
-            f.Required("Amount", Amount);
-        }
+        void Fields(auto& f) { f.Required(FIELDS(Type, Amount)); }
     };
     struct ShipPartListEntry {
         std::shared_ptr<ShipPartConfig> ShipPart;

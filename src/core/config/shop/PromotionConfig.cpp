@@ -9,24 +9,14 @@ namespace velmora {
 REGISTER_RECORD(PromotionConfig);
 
 void PromotionConfig::PremiumItemExchangeConfig::Fields(engine::FieldList& f) {
-    f.Required("Original", Original);
-    f.Required("Replacement", Replacement);
+    f.Required(FIELDS(Original, Replacement));
 }
 
 void PromotionConfig::Fields(engine::FieldList& f) {
-    f.Own("Id", Id);
-    f("Group", Group);
-    f("Condition", Condition);
-    f("HasStopCondition", HasStopCondition);
-    f("StopCondition", StopCondition);
-    f("TrackPIL", TrackPIL);
-    f("Duration", Duration);
-    f("Order", Order);
-    f("BannerReference", BannerReference);
-    f("NotificationReference", NotificationReference);
-    f("SpecialNotificationReference", SpecialNotificationReference);
-    f("FullscreenBannerReference", FullscreenBannerReference);
-    f("ExchangedPremiumItems", ExchangedPremiumItems);
+    f.Own(FIELDS(Id));
+    f(FIELDS(Group, Condition, HasStopCondition, StopCondition, TrackPIL, Duration, Order, BannerReference,
+             NotificationReference, SpecialNotificationReference, FullscreenBannerReference,
+             ExchangedPremiumItems));
 }
 
 void PromotionConfig::Check(std::vector<std::string>& complaints) const {

@@ -6,13 +6,7 @@
 
 namespace velmora {
 
-void RewardContents::Fields(engine::FieldList& f) {
-    f("Currency", Currency);
-    f("ItemType", ItemType);
-    f("Amount", Amount);
-    f("ShipPart", ShipPart);
-    f("Tier", Tier);
-}
+void RewardContents::Fields(engine::FieldList& f) { f(FIELDS(Currency, ItemType, Amount, ShipPart, Tier)); }
 
 std::optional<Reward> GenericRewardEntry::Given() const {
     if (Type == GenericRewardType::Currency) return Money();

@@ -37,13 +37,8 @@ constexpr struct {
 }  // namespace
 
 void ShopBundleConfig::Fields(engine::FieldList& f) {
-    f("TrackingId", TrackingId);
-    f("Timing", Timing);
-    f("Event", Event);
-    f("SpecificTiming", SpecificTiming);
-    f.Required("Currency", Currency);
-    f.Required("Amount", Amount);
-    f.Required("Items", Items);
+    f.Required(FIELDS(Currency, Amount, Items));
+    f(FIELDS(TrackingId, Timing, Event, SpecificTiming));
 }
 
 bool ShopBundleConfig::IsActive() const {

@@ -21,10 +21,7 @@ public:
         ShopItemType Type{};
         double Amount = 0;
 
-        void Fields(auto& f) {
-            f.Required("Type", Type);
-            f.Required("Amount", Amount);
-        }
+        void Fields(auto& f) { f.Required(FIELDS(Type, Amount)); }
     };
     struct CategoryItems {
         std::vector<std::pair<ConsumableItemType, double>> items;
@@ -37,7 +34,7 @@ public:
             int32_t type = 0;
             double amount = 0;
 
-            void Fields(auto& f) { f("type", type), f("amount", amount); }
+            void Fields(auto& f) { f(FIELDS(type, amount)); }
         };
         std::string velmora_content_id;
         std::string trackingId;
@@ -45,13 +42,7 @@ public:
         double amount = 0;
         std::vector<Entry> Items;
 
-        void Fields(auto& f) {
-            f("velmora_content_id", velmora_content_id);
-            f("trackingId", trackingId);
-            f("currency", currency);
-            f("amount", amount);
-            f("Items", Items);
-        }
+        void Fields(auto& f) { f(FIELDS(velmora_content_id, trackingId, currency, amount, Items)); }
     };
 
     void Fields(engine::FieldList& f);

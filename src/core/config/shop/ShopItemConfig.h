@@ -13,12 +13,8 @@ public:
     using ShopItemType = velmora::ShopItemType;
 
     void Fields(engine::FieldList& f) {
-        f.Required("ItemType", ItemType);
-        f("ItemAmount", ItemAmount);
-        f.Required("Currency", Currency);
-        f.Required("CurrencyAmount", CurrencyAmount);
-        f("TrackingId", TrackingId);
-        f("IsFreeGift", IsFreeGift);
+        f.Required(FIELDS(ItemType, Currency, CurrencyAmount));
+        f(FIELDS(ItemAmount, TrackingId, IsFreeGift));
     }
 
     ShopItemType ItemType{};

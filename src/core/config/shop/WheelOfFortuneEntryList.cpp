@@ -7,9 +7,8 @@ namespace velmora {
 REGISTER_RECORD(WheelOfFortuneConfig);
 
 void WheelOfFortuneEntry::Fields(engine::FieldList& f) {
-    f.Required("Chance", Chance);
-    f("AnimationClip", AnimationClip);
-    f.Required("Reward", Reward);
+    f.Required(FIELDS(Chance, Reward));
+    f(FIELDS(AnimationClip));
 }
 
 void WheelOfFortuneConfig::Check(std::vector<std::string>& complaints) const {

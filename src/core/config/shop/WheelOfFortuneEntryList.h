@@ -18,7 +18,7 @@ struct GenericRewardEntry : RewardContents {
     GenericRewardType Type{};
 
     void Fields(auto& f) {
-        f.Required("Type", Type);
+        f.Required(FIELDS(Type));
         RewardContents::Fields(f);
     }
     /// None for a whole ship part, which no transaction can give.
@@ -36,7 +36,7 @@ struct WheelOfFortuneEntry {
 struct WheelOfFortuneEntryList {
     std::vector<WheelOfFortuneEntry> Entries;  // never empty
 
-    void Fields(auto& f) { f("Entries", Entries); }
+    void Fields(auto& f) { f(FIELDS(Entries)); }
     /// The entry for a random number from 0 up to, but not including, 1.
     const WheelOfFortuneEntry& Draw(float rnd) const;
 };
@@ -44,7 +44,7 @@ struct WheelOfFortuneEntryList {
 /// The record with the entries of the game's only wheel.
 class WheelOfFortuneConfig : public engine::Record, public WheelOfFortuneEntryList {
 public:
-    void Fields(engine::FieldList& f) { f.Required("Entries", Entries); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(Entries)); }
     void Check(std::vector<std::string>& complaints) const override;
 };
 
