@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <memory>
+
 #include "Bytes.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
@@ -16,17 +19,28 @@ using namespace velmora::transaction;
 
 namespace {
 
-/// One part with something in every field, as the file and as the backend hold it.
+/// One part of the player's data with something in every field, in each form in which it was ever stored.
+/// When a part gets a new field, its current forms get it too, and the last binary form joins the old ones.
+///
+/// Binary forms are written by hand: Made(1, 2.5, "a") is the version 1, followed by two fields. A record
+/// within another one is a Made of its own, with its own version.
 struct Example {
-    std::unique_ptr<db::DatabasePart> fresh;
-    Bytes file;
-    const char* partition;
-    struct Old {
-        Bytes file;       // an older version
-        Bytes rewritten;  // what it becomes when it is saved again
+    std::function<std::unique_ptr<db::DatabasePart>()> makeEmpty;
+    Bytes file;        // as this game saves it
+    const char* json;  // the same as the backend holds it
+
+    struct OldFile {
+        const char* from;  // when it was written
+        Bytes file;
+        Bytes savedAgain;  // by this game: what didn't exist then is empty
     };
-    std::vector<Old> older;
+    std::vector<OldFile> oldFiles;
 };
+
+template <class Part>
+std::unique_ptr<db::DatabasePart> Empty() {
+    return std::make_unique<Part>();
+}
 
 Example InventoryExample() {
     const Bytes currencies = Made(1, 1e30, 2.0, 3.5, 4.0);
@@ -34,23 +48,20 @@ Example InventoryExample() {
     const Bytes settings = Made(1, 3, "SOUND", GenericValue(false), "VOLUME", GenericValue(0.25), "LANG",
                                 GenericValue(std::string("DE")));
     const Bytes promo = Made(1, Day(4), 1, "summer", Day(9), 1, "summer", 2, 1, "summer", Day(8), Day(9));
-    const Bytes old = Made(currencies, consumables, settings, promo);
+    const Bytes first = Made(currencies, consumables, settings, promo);
 
+    // The friends got something in each of their four versions.
     const Bytes lists = Made(1, "anna", 1, 1, "ben", 100, 1, 1, "cleo", 200);
-    const Bytes counters = Made(1, 86400, 2, 1, 86400, 1);
-    const Bytes perFriend = Made(1, 86400, 1, "gift_anna", 1);
-    const Bytes friends4 = Made(4, lists, counters, perFriend, Made(1, 86400, 1, "dora"));
-    const Bytes noCounters = Made(1, 0, 0, 1, 0, 0), noneForFriends = Made(1, 0, 0),
-                noSuggestions = Made(1, 0, 0);
-    const Bytes energy = Made(1, 1, 1, 5000, 3.5f);
+    const Bytes counters = Made(1, 86400, 2, 1, 86400, 1), noCounters = Made(1, 0, 0, 1, 0, 0);
+    const Bytes gifts = Made(1, 86400, 1, "gift_anna", 1), noGifts = Made(1, 0, 0);
+    const Bytes suggested = Made(1, 86400, 1, "dora"), noneSuggested = Made(1, 0, 0);
+    const Bytes friends = Made(4, lists, counters, gifts, suggested);
+    const Bytes noFriends = Made(4, 0, 0, 0, noCounters, noGifts, noneSuggested);
+    const Bytes energy = Made(1, 1, 1, 5000, 3.5f), noEnergy = Made(1, 0);
 
-    const auto with = [&](const Bytes& friends, const Bytes& energies) {
-        return Made(3, old, friends, energies);
-    };
-    const Bytes noFriends = Made(4, 0, 0, 0, noCounters, noneForFriends, noSuggestions),
-                noEnergy = Made(1, 0);
-    return {std::make_unique<db::Inventory>(),
-            with(friends4, energy),
+    const auto withFriends = [&](const Bytes& friends) { return Made(3, first, friends, energy); };
+    return {Empty<db::Inventory>,
+            withFriends(friends),
             R"({
         "currencies": {"credits": 1e30, "crystals": 4.0, "darkMatter": 2.0, "collectedDarkMatter": 3.5},
         "consumables": {"data": [{"k": "3", "v": 5}, {"k": "17", "v": 900}]},
@@ -66,26 +77,27 @@ Example InventoryExample() {
             "friendsCounter": {"timestamp": 86400, "entries": [{"id": "gift_anna", "co": 1}]},
             "suggested": {"ts": 86400, "ids": ["dora"]}},
         "energy": {"data": [{"k": "1", "v": {"type": 1, "lastUsage": 5000, "count": 3.5}}]}})",
-            {{Made(1, old), with(noFriends, noEnergy)},
-             {Made(2, old, friends4), with(friends4, noEnergy)},
-             {with(Made(1, lists), energy),
-              with(Made(4, lists, noCounters, noneForFriends, noSuggestions), energy)},
-             {with(Made(2, lists, counters), energy),
-              with(Made(4, lists, counters, noneForFriends, noSuggestions), energy)},
-             {with(Made(3, lists, counters, perFriend), energy),
-              with(Made(4, lists, counters, perFriend, noSuggestions), energy)}}};
+            {{"before friends", Made(1, first), Made(3, first, noFriends, noEnergy)},
+             {"before energy", Made(2, first, friends), Made(3, first, friends, noEnergy)},
+             {"before friendships were counted", withFriends(Made(1, lists)),
+              withFriends(Made(4, lists, noCounters, noGifts, noneSuggested))},
+             {"before gifts were counted", withFriends(Made(2, lists, counters)),
+              withFriends(Made(4, lists, counters, noGifts, noneSuggested))},
+             {"before friends were suggested", withFriends(Made(3, lists, counters, gifts)),
+              withFriends(Made(4, lists, counters, gifts, noneSuggested))}}};
 }
 
 Example ShipExample() {
-    const Bytes five = Made(Made(1, 2, 0, 12, 3, 7),                       // upgrades
-                            Made(1, 1, "wing-2", 40),                      // fragments
-                            Made(1, 1, 2, "wing-2", 1, 2, 4),              // parts and styles
-                            Made(1, 2, 0, "laser", 1, "<empty>"),          // abilities
-                            Made(1, 1, "wing-2", 3, 2, "laser", "bomb"));  // seen
+    const Bytes upgrades = Made(1, 2, 0, 12, 3, 7), fragments = Made(1, 1, "wing-2", 40);
+    const Bytes partsAndStyles = Made(1, 1, 2, "wing-2", 1, 2, 4);
+    const Bytes abilities = Made(1, 2, 0, "laser", 1, "<empty>");
+    const Bytes seen = Made(1, 1, "wing-2", 3, 2, "laser", "bomb");
+    const Bytes first = Made(upgrades, fragments, partsAndStyles, abilities, seen);
     const Bytes boosts = Made(1, 3, 8, 1, 0, 12.5, 2);
-    const Bytes techtree = Made(1, 1, "hull-1", 4);
-    return {std::make_unique<db::ShipData>(),
-            Made(2, five, Made(2, boosts), Made(1, 1, true), techtree),
+    const Bytes premium = Made(1, 1, true), noPremium = Made(0);
+    const Bytes research = Made(1, 1, "hull-1", 4), noResearch = Made(1, 0);
+    return {Empty<db::ShipData>,
+            Made(2, first, Made(2, boosts, premium), research),
             R"({
         "upgrades": {"data": [{"k": "0", "v": 12}, {"k": "3", "v": 7}]},
         "fragments": {"data": [{"k": "wing-2", "v": 40}]},
@@ -95,36 +107,52 @@ Example ShipExample() {
         "boost": {"permanent": {"data": [{"k": "3", "v": 8}]}, "temporary": {"data": [{"k": "0", "v": 12.5}]},
             "bountyRushCount": 2, "premium": {"data": [{"k": "1", "v": true}]}},
         "techtree": {"data": [{"k": "hull-1", "v": {"level": 4}}]}})",
-            {{Made(1, five, Made(1, boosts)), Made(2, five, Made(2, boosts), Made(0), Made(1, 0))}}};
+            {{"before research and boosts for money", Made(1, first, Made(1, boosts)),
+              Made(2, first, Made(2, boosts, noPremium), noResearch)}}};
 }
 
 Example StatisticsExample() {
-    const Bytes progress1 = Made(7, 9, 2, 31, Day(3)), progress = Made(2, progress1, Day(20000), 55.5);
     const Bytes kills = Made(1, U(1) << 40, U(12)), currencies = Made(1, Made(1, 1.0, 2.0, 3.0), 4.0);
-    const Bytes ship1 = Made(U(100), U(50)), ship = Made(2, ship1, U(20));
-    const Bytes middle = Made(Made(1, 1, 3, U(6)),                                               // items
-                              Made(1, Day(5), Day(1), 4),                                        // raffle
-                              Made(1, U(80), 1, "bundle", U(2), 1, Day(6), "starter", "GPA.1"),  // shop
-                              Made(1, U(3), U(4), 2, Day(6), Day(7)),                            // adverts
-                              Made(1, 1, "laser", U(9)),                                         // abilities
-                              Made(1, U(11), Day(7), "gold", 1, "gold", Day(7)),                 // chests
-                              Made(1, 1, "PROG"), Made(1, Day(2), 1, 3));  // migration, rating
-    const Bytes meta1 = Made("1.5.0", "<none>", "Zoe"), meta2 = Made(meta1, true, 77),
-                meta3 = Made(meta2, "ID_1");
-    const Bytes meta = Made(4, meta3, 99), achievements = Made(1, 1, "kills", 2, 1, "kills", 3);
-    const Bytes events = Made(1, 1, "moon", Made(1, 2, 10, 5, 20, 6, 1)),
-                wheel = Made(1, 1, "w", Made(1, Day(8), 3));
-    const Bytes ladder1 = Made("moon", 3, 100, 1), ladder2 = Made(ladder1, 2.5), ladder3 = Made(ladder2, 2);
-    const Bytes ladder = Made(4, 1, "moon", Made(1, ladder3, 300));
-    const Bytes timers = Made(1, 1, Made(1, "OffenseResearch", "hull-1", 500, 60.0f, 5.0f));
+    const Bytes usedItems = Made(1, 1, 3, U(6)), raffle = Made(1, Day(5), Day(1), 4);
+    const Bytes shop = Made(1, U(80), 1, "bundle", U(2), 1, Day(6), "starter", "GPA.1");
+    const Bytes adverts = Made(1, U(3), U(4), 2, Day(6), Day(7)), usedAbilities = Made(1, 1, "laser", U(9));
+    const Bytes chests = Made(1, U(11), Day(7), "gold", 1, "gold", Day(7));
+    const Bytes migration = Made(1, 1, "PROG"), rating = Made(1, Day(2), 1, 3);
+    const Bytes achievements = Made(1, 1, "kills", 2, 1, "kills", 3);
 
-    const auto all = [&](const Bytes& progress, const Bytes& ship, const Bytes& meta) {
-        return Made(progress, kills, currencies, ship, middle, meta, achievements);
+    // Three of the first records have got more fields since.
+    const Bytes sectors = Made(7, 9, 2, 31, Day(3)), timePlayed = Made(Day(20000), 55.5);
+    const Bytes scrap = Made(U(100), U(50)), convertedScrap = Made(U(20));
+    const Bytes name = Made("1.5.0", "<none>", "Zoe"), consent = Made(true, 77), trackingId = Made("ID_1"),
+                installedAt = Made(99);
+    const Bytes noTimePlayed = Made(engine::DateTime(), 0.0), noConvertedScrap = Made(U(0)),
+                noConsent = Made(false, 0), noTrackingId = Made(NullableText()), notInstalled = Made(0);
+    const auto firstRecords = [&](const Bytes& progress, const Bytes& ship, const Bytes& meta) {
+        return Made(progress, kills, currencies, ship, usedItems, raffle, shop, adverts, usedAbilities,
+                    chests, migration, rating, meta, achievements);
     };
-    const Bytes base = all(progress, ship, meta), none = Made(1, 0), noLadder = Made(4, 0);
-    const auto withLadder = [&](const Bytes& ladder) { return Made(5, base, events, wheel, ladder, timers); };
-    return {std::make_unique<db::Statistics>(),
-            withLadder(ladder),
+    const Bytes progress = Made(2, sectors, timePlayed), ship = Made(2, scrap, convertedScrap);
+    const Bytes first = firstRecords(progress, ship, Made(4, name, consent, trackingId, installedAt));
+
+    // The others were added one after the other.
+    const Bytes events = Made(1, 1, "moon", Made(1, 2, 10, 5, 20, 6, 1)), noEvents = Made(1, 0);
+    const Bytes wheel = Made(1, 1, "w", Made(1, Day(8), 3)), noWheel = Made(1, 0);
+    const Bytes timers = Made(1, 1, Made(1, "OffenseResearch", "hull-1", 500, 60.0f, 5.0f)),
+                noTimers = Made(1, 0);
+    const Bytes bosses = Made("moon", 3, 100, 1), damage = Made(2.5), bossReward = Made(2),
+                lastFight = Made(300);
+    // Since version 4 the progress in each event has a key, and a version of its own.
+    const Bytes eventProgress = Made(4, 1, "moon", Made(1, bosses, damage, bossReward, lastFight)),
+                noEventProgress = Made(4, 0);
+    const auto withEventProgress = [&](const Bytes& eventProgress) {
+        return Made(5, first, events, wheel, eventProgress, timers);
+    };
+    const auto withFirst = [&](const Bytes& first) {
+        return Made(5, first, noEvents, noWheel, noEventProgress, noTimers);
+    };
+
+    return {Empty<db::Statistics>,
+            withEventProgress(eventProgress),
             R"({
         "progress": {"sector": 7, "highestSector": 9, "dimension": 2, "sectorKills": 31, "lastIdleReward": 259200,
             "lastSessionStart": 1728000000, "playTime": 55.5},
@@ -154,89 +182,94 @@ Example StatisticsExample() {
             "resetCounter": 1, "bossDamage": 2.5, "takenBossReward": 2, "lastFight": 300}}]},
         "timers": {"data": [{"k": "OffenseResearch", "v": {"category": "OffenseResearch", "id": "hull-1", "ts": 500,
             "duration": 60.0, "extra": 5.0}}]}})",
-            {{Made(1, base), Made(5, base, none, none, noLadder, none)},
-             {Made(2, base, events), Made(5, base, events, none, noLadder, none)},
-             {Made(3, base, events, wheel), Made(5, base, events, wheel, noLadder, none)},
-             {Made(4, base, events, wheel, ladder), Made(5, base, events, wheel, ladder, none)},
-             {Made(1, all(Made(1, progress1), Made(1, ship1), Made(1, meta1))),
-              Made(5,
-                   all(Made(2, progress1, Made(engine::DateTime(), 0.0)), Made(2, ship1, U(0)),
-                       Made(4, meta1, false, 0, NullableText(), 0)),
-                   none, none, noLadder, none)},
-             {Made(1, all(progress, ship, Made(2, meta2))),
-              Made(5, all(progress, ship, Made(4, meta2, NullableText(), 0)), none, none, noLadder, none)},
-             {Made(1, all(progress, ship, Made(3, meta3))),
-              Made(5, all(progress, ship, Made(4, meta3, 0)), none, none, noLadder, none)},
-             {withLadder(Made(1, 1, ladder1)), withLadder(Made(4, 1, "moon", 1, ladder1, 0.0, 0, 0))},
-             {withLadder(Made(2, 1, ladder2)), withLadder(Made(4, 1, "moon", 1, ladder2, 0, 0))},
-             {withLadder(Made(3, 1, ladder3)), withLadder(Made(4, 1, "moon", 1, ladder3, 0))}}};
+            {{"before events", Made(1, first), withFirst(first)},
+             {"before the wheel", Made(2, first, events),
+              Made(5, first, events, noWheel, noEventProgress, noTimers)},
+             {"before the progress in events", Made(3, first, events, wheel),
+              Made(5, first, events, wheel, noEventProgress, noTimers)},
+             {"before research took time", Made(4, first, events, wheel, eventProgress),
+              Made(5, first, events, wheel, eventProgress, noTimers)},
+
+             {"the first version of all records",
+              Made(1, firstRecords(Made(1, sectors), Made(1, scrap), Made(1, name))),
+              withFirst(firstRecords(Made(2, sectors, noTimePlayed), Made(2, scrap, noConvertedScrap),
+                                     Made(4, name, noConsent, noTrackingId, notInstalled)))},
+             {"before the tracking id", Made(1, firstRecords(progress, ship, Made(2, name, consent))),
+              withFirst(firstRecords(progress, ship, Made(4, name, consent, noTrackingId, notInstalled)))},
+             {"before the time of the installation",
+              Made(1, firstRecords(progress, ship, Made(3, name, consent, trackingId))),
+              withFirst(firstRecords(progress, ship, Made(4, name, consent, trackingId, notInstalled)))},
+
+             {"before damage to event bosses", withEventProgress(Made(1, 1, bosses)),
+              withEventProgress(Made(4, 1, "moon", Made(1, bosses, 0.0, 0, 0)))},
+             {"before rewards for event bosses", withEventProgress(Made(2, 1, bosses, damage)),
+              withEventProgress(Made(4, 1, "moon", Made(1, bosses, damage, 0, 0)))},
+             {"before the last fight in an event", withEventProgress(Made(3, 1, bosses, damage, bossReward)),
+              withEventProgress(Made(4, 1, "moon", Made(1, bosses, damage, bossReward, 0)))}}};
 }
 
 std::vector<Example> Examples() {
-    std::vector<Example> examples;
-    examples.push_back(InventoryExample());
-    examples.push_back(ShipExample());
-    examples.push_back(StatisticsExample());
-    examples.push_back(
-        {std::make_unique<db::TutorialData>(),
-         Made(1, 3, "SEEN", GenericValue(true), "STEP", GenericValue(4), "FIRST", GenericValue(Day(3))),
-         R"({"values": {"data": [{"k": "SEEN", "v": {"c": 1, "vb": true, "vi": 0}},
+    return {InventoryExample(),
+            ShipExample(),
+            StatisticsExample(),
+            {Empty<db::TutorialData>,
+             Made(1, 3, "SEEN", GenericValue(true), "STEP", GenericValue(4), "FIRST", GenericValue(Day(3))),
+             R"({"values": {"data": [{"k": "SEEN", "v": {"c": 1, "vb": true, "vi": 0}},
                             {"k": "STEP", "v": {"c": 2, "vb": false, "vi": 4}},
                             {"k": "FIRST", "v": {"c": 3, "vb": false, "vi": 259200}}]}})",
-         {}});
-    examples.push_back({std::make_unique<db::Messages>(),
-                        Made(1, Made(1, 2, "gift", "sorry"), Made(1, 1, "news")),
-                        R"({"broadcast": ["news"], "devMsg": ["gift", "sorry"]})",
-                        {}});
-    examples.push_back({std::make_unique<db::MQMessages>(),
-                        Made(1, 2, "1700000000b", "1600000000a"),
-                        R"({"ack": ["1700000000b", "1600000000a"]})",
-                        {}});
-    return examples;
+             {}},
+            {Empty<db::Messages>,
+             Made(1, Made(1, 2, "gift", "sorry"), Made(1, 1, "news")),
+             R"({"broadcast": ["news"], "devMsg": ["gift", "sorry"]})",
+             {}},
+            {Empty<db::MQMessages>,
+             Made(1, 2, "1700000000b", "1600000000a"),
+             R"({"ack": ["1700000000b", "1600000000a"]})",
+             {}}};
 }
 
-TEST(DatabaseParts, FilesAndPartitionsHoldTheSame) {
+TEST(DatabaseParts, FilesAndTheBackendHoldTheSame) {
     for (const Example& example : Examples()) {
-        SCOPED_TRACE(example.partition);
-        EXPECT_TRUE(Load(*example.fresh, example.file));
-        EXPECT_EQ(Saved(*example.fresh), example.file);
-        const auto partition = Json::Parse(example.partition);
-        ASSERT_TRUE(partition);
-        EXPECT_EQ(example.fresh->WritePartition().Write(1), partition->Write(1));
-    }
-    for (const Example& example : Examples()) {
-        SCOPED_TRACE(example.partition);
-        EXPECT_TRUE(example.fresh->ReadPartition(*Json::Parse(example.partition)));
-        EXPECT_EQ(Saved(*example.fresh), example.file);
+        SCOPED_TRACE(example.json);
+        const auto json = Json::Parse(example.json);
+        ASSERT_TRUE(json);
+
+        const auto fromFile = example.makeEmpty();
+        EXPECT_TRUE(Load(*fromFile, example.file));
+        EXPECT_EQ(Saved(*fromFile), example.file);
+        EXPECT_EQ(fromFile->WritePartition().Write(1), json->Write(1));
+
+        const auto fromBackend = example.makeEmpty();
+        EXPECT_TRUE(fromBackend->ReadPartition(*json));
+        EXPECT_EQ(Saved(*fromBackend), example.file);
     }
 }
 
-TEST(DatabaseParts, OldVersionsKeepWhatTheyHad) {
-    for (size_t part = 0; part < Examples().size(); ++part) {
-        const size_t count = Examples()[part].older.size();
-        for (size_t i = 0; i < count; ++i) {
-            SCOPED_TRACE(testing::Message() << "part " << part << ", old form " << i);
-            const Example example = std::move(Examples()[part]);
-            EXPECT_TRUE(Load(*example.fresh, example.older[i].file));
-            EXPECT_EQ(Saved(*example.fresh), example.older[i].rewritten);
+TEST(DatabaseParts, OldFilesKeepWhatTheyHad) {
+    for (const Example& example : Examples())
+        for (const Example::OldFile& old : example.oldFiles) {
+            SCOPED_TRACE(old.from);
+            const auto part = example.makeEmpty();
+            EXPECT_TRUE(Load(*part, old.file));
+            EXPECT_EQ(Saved(*part), old.savedAgain);
         }
-    }
 }
 
 TEST(DatabaseParts, DamagedFilesFailInsteadOfLoadingNonsense) {
     engine::LogRecorder log;
     engine::Random random(7);
     for (const Example& example : Examples()) {
-        SCOPED_TRACE(example.partition);
+        SCOPED_TRACE(example.json);
+        const auto part = example.makeEmpty();
         for (size_t size = 0; size < example.file.size(); ++size) {
-            EXPECT_FALSE(Load(*example.fresh, engine::ByteView(example.file).first(size)));
+            EXPECT_FALSE(Load(*part, engine::ByteView(example.file).first(size)));
             Bytes changed = example.file;
             changed[size] = static_cast<uint8_t>(random.Int(0, 256));
-            Load(*example.fresh, changed);  // may be fine, but must end
+            Load(*part, changed);  // may be fine, but must end
         }
         Bytes newer = example.file;
         newer[0] = 99;
-        EXPECT_FALSE(Load(*example.fresh, newer)) << "a file of a later format version is refused";
+        EXPECT_FALSE(Load(*part, newer)) << "a file of a later format version is refused";
     }
     db::ShipData ship;
     const Bytes rest = Made(Made(1, 0), Made(1, 0, 0), Made(1, 0), Made(1, 0, 0), Made(1, 0, 0, 0));
@@ -252,7 +285,8 @@ TEST(DatabaseParts, DamagedFilesFailInsteadOfLoadingNonsense) {
 
 TEST(DatabaseParts, PartitionsMayLackKeysButNotHoldWrongValues) {
     const auto reads = [](auto part, const char* text) { return part.ReadPartition(*Json::Parse(text)); };
-    for (const Example& example : Examples()) EXPECT_TRUE(example.fresh->ReadPartition(*Json::Parse("{}")));
+    for (const Example& example : Examples())
+        EXPECT_TRUE(example.makeEmpty()->ReadPartition(*Json::Parse("{}")));
     EXPECT_TRUE(reads(db::ShipData(), R"({"upgrades": null, "unknown": 5, "boost": {"premium": {}}})"));
     EXPECT_FALSE(reads(db::ShipData(), R"([])"));
     EXPECT_FALSE(reads(db::ShipData(), R"({"upgrades": 5})"));
