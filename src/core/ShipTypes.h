@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player's ship is made of: its upgradeable properties, its parts and colours, its abilities.
+// What the player's ship is made of: its upgradeable properties, its parts and colours.
 // The numbers are stored in the player's database and sent to the backend, so they never change.
 
 #include <cstdint>
@@ -33,32 +33,5 @@ enum class ShipPartModifierType : int32_t {
     AutoTapMissiles,
     MissileCount,
 };
-
-enum class ShipAbilityType : int32_t {
-    Bomb_Bomb,
-    Laser_IonStorm,
-    Shield_Absorb,
-    Bomb_Burst,
-    Bomb_Seeker,
-    Bomb_Shredder,
-    Laser_Beam,
-    Laser_Gatling,
-    Laser_Collateral,
-    Shield_Deflect,
-    Shield_Fast,
-    Shield_Decoy,
-    Laser_Drones,
-    Projectile_Vampire_Blast,
-    Bomb_Nightmare_Pulse,
-    Bomb_Apocalypse_Canon,
-    Modifier_Crystalization_Device,
-    Shield_EMP_Shield,
-    Laser_Defragmenter,
-    Passive_Reset_Cooldown,
-};
-
-enum class AbilityCategory : int32_t { Other, Shield };
-/// Aliased as `AbilityManager::AbilityState`.
-enum class AbilityState : int32_t { Available, Active, Cooldown };
 
 }  // namespace velmora

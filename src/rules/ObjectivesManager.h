@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/AbilityTypes.h"
 #include "core/ObjectiveType.h"
 #include "core/ShipTypes.h"
 #include "core/events/GameEvents.h"

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "core/AbilityTypes.h"
 #include "core/ShipTypes.h"
 #include "engine/Routine.h"
 #include "rules/CurveTable.h"

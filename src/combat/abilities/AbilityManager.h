@@ -8,8 +8,8 @@
 
 #include <string>
 
+#include "core/AbilityTypes.h"
 #include "core/OrderedMap.h"
-#include "core/ShipTypes.h"
 #include "engine/Callback.h"
 #include "rules/Manager.h"
 

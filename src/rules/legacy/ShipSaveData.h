@@ -2,6 +2,7 @@
 
 // The ship's and the boosts' savegames, "SHIP" and "BOO".
 
+#include "core/AbilityTypes.h"
 #include "core/BoostTypes.h"
 #include "core/ShipTypes.h"
 #include "rules/legacy/SaveData.h"

@@ -3,7 +3,6 @@
 // The button for the ability in one of the ship's slots. While the ability can't be used, the button shows
 // why: it is already active, cooling down, or blocked by another shield.
 
-#include "core/ShipTypes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/TutorialAwareButton.h"

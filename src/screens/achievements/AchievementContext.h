@@ -2,7 +2,6 @@
 
 // Checks during the fight whether achievements have reached a new rank, and announces each rank once.
 
-#include "core/ShipTypes.h"
 #include "core/scene/OnlyOne.h"
 #include "level/AchievementNotice.h"
 #include "screens/achievements/AchievementUnlockedScreen.h"

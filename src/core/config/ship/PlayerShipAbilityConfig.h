@@ -2,8 +2,8 @@
 
 // An ability that the player can put into one of the ship's slots: a bomb, a laser beam, a shield.
 
+#include "core/AbilityTypes.h"
 #include "core/HasUUID.h"
-#include "core/ShipTypes.h"
 #include "core/texts/LocalizableTextProperty.h"
 #include "engine/Record.h"
 #include "engine/Template.h"
