@@ -14,7 +14,7 @@
 #include "core/HudPositionType.h"
 #include "core/OrderedMap.h"
 #include "core/Reward.h"
-#include "core/events/GameEvents.h"
+#include "core/RewardAnimOrder.h"
 #include "engine/Template.h"
 #include "engine/graphics/Sprite.h"
 #include "ui/IScreen.h"

@@ -1,6 +1,7 @@
 #include "core/BackKey.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/events/EventBus.h"
+#include "core/events/GameEvents.h"
 #include "core/pools/PooledObjectManager.h"
 #include "screens/Hud.h"
 #include "screens/hud/HudParticle.h"

@@ -4,6 +4,8 @@
 
 #include <cstdint>
 
+#include "core/RewardAnimOrder.h"
+
 namespace velmora {
 
 /// The icons of the NotificationsPanelUI that call for the player's attention.
@@ -18,34 +20,6 @@ enum class NotificationType : int32_t {
     RaffleWheel,
     Mailbox,
     NewVersionDetected,
-};
-
-/// The cards of a reward sequence, in the order they play. Aliased as `PremiumRewardScreen::AnimOrder`.
-enum class RewardAnimOrder : int32_t {
-    Crystals,
-    DarkMatter,
-    TimeWarp,
-    HyperDrive,
-    BountyRush,
-    ReapirKit,
-    Creditsx2Item,
-    MGDamagex2Item,
-    Ability,
-    ShipPart,
-    AdvancedToken,
-    EliteToken,
-    Scrap,
-    PermanentCreditsx2,
-    PermanentDamagex2,
-    PermanentChristmasXP,
-    Credits,
-    EventToken,
-    EventEnergy,
-    DailyEnergy,
-    EP,
-    EPCircle,
-    Speedup,
-    Done,
 };
 
 namespace eventbus {

@@ -2,6 +2,7 @@
 
 #include "actions/ProfileTransactions.h"
 #include "core/events/EventBus.h"
+#include "core/events/GameEvents.h"
 #include "engine/web/Links.h"
 #include "gamedb/TransactionDBManager.h"
 #include "level/LevelContext.h"

@@ -4,6 +4,7 @@
 
 #include "core/Phase.h"
 #include "core/events/EventBus.h"
+#include "core/events/GameEvents.h"
 #include "core/pools/PooledObjectManager.h"
 #include "engine/World.h"
 #include "level/LevelContext.h"
