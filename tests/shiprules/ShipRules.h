@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <iostream>
 #include <map>
 #include <string>
 #include <utility>
@@ -31,6 +32,9 @@ struct ShipRules : testing::Test {
     ~ShipRules() override {
         FightTime::AddTimePassed(1);  // since less than a millisecond wouldn't be taken
         FightTime::SwapTimePassed();
+        // A mistake in an asset only shows as a wrong number elsewhere.
+        if (!HasFailure()) return;
+        for (const auto& line : log.Lines()) std::cerr << line.text << ' ' << line.about << '\n';
     }
 
     /// Writes a record and enters it into its index.
