@@ -34,6 +34,7 @@ constexpr Refused kWrongPassword{"ERR_CREDENTIALS", kUnknownCaller};
 
 bool IsDoor(const std::string& door) { return door == Passes::kCommunity || door == Passes::kGameService; }
 
+/// Of a pass, as the rankings show it. Friends see the name from the game menu: GameContext::PlayerName.
 bool IsName(const std::string& name) {
     const auto letters = engine::CountCharacters(name);
     const auto isControl = [](char sign) { return static_cast<uint8_t>(sign) < ' ' || sign == 127; };

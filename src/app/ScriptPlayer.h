@@ -13,10 +13,11 @@
 //
 // CONTROL is an object's name or the end of its path, such as Report/Take. X and Y are in reference units of
 // the screen, from its lower left corner. "fight" taps into the field until the control or the text is there.
-// "size" sets the window's size in pixels. During "play" and "reach", a SensiblePlayer fights and buys
-// upgrades; "watch" only lets time pass. "print diary" prints a line for each sector, "print frames" those
-// frames that took long. REMEMBERED stands for the text that "remember" has read from an object, to find it
-// again elsewhere. An error ends the program, and prints the script's line and what was on the screen.
+// "type" also presses Enter at the end. "size" sets the window's size in pixels. During "play" and "reach", a
+// SensiblePlayer fights and buys upgrades; "watch" only lets time pass. "print diary" prints a line for each
+// sector, "print frames" those frames that took long. REMEMBERED stands for the text that "remember" has read
+// from an object, to find it again elsewhere. An error ends the program, and prints the script's line and
+// what was on the screen.
 
 #include <functional>
 #include <glm/vec2.hpp>

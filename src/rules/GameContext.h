@@ -21,6 +21,7 @@ public:
     const std::string& ABGroup() const;
     /// The version that was installed first.
     const std::string& InstallVersion() const;
+    /// The name from the game menu, which friends see, not that of the player's pass (backend/Passes.h).
     /// "Player-" and the account's handle for those who didn't choose one.
     std::string PlayerName() const;
     /// The short form of the account's id that players can tell each other: "3F2A-90BC".

@@ -80,7 +80,7 @@ public:
         void Fields(JsonFields& f);
     };
 
-    /// Items used.
+    /// Used items. Only repair kits are counted.
     struct Consumables {
         OrderedMap<ConsumableItemType, uint64_t> counts;
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// Asks whether to buy an amount of ship-part fragments for crystals or for scrap.
+// Asks whether to buy an amount of ship-part fragments for crystals or for scrap. No code and no template
+// opens it.
 
 #include "ui/Dialog.h"
 #include "ui/LocalizableText.h"

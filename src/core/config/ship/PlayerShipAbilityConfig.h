@@ -40,7 +40,9 @@ public:
     std::shared_ptr<engine::Sprite> Image;
     std::shared_ptr<engine::Sprite> DeactivatedImage;
     TechUnlockTypes UnlockType = TechUnlockTypes::Sector;
-    int32_t UnlockSector = 0;  // unlocked after this sector
+    /// The victory over this sector's boss unlocks the ability, shows its card and puts it into a free slot.
+    /// In a sector without a boss it is unlocked without a word, and the content check doesn't notice.
+    int32_t UnlockSector = 0;
     std::shared_ptr<TechtreeEntryConfig> TechtreeEntry;
     float Cooldown = 0;  // seconds
     int32_t SortOrder = 0;
