@@ -32,7 +32,7 @@ struct Mover : Component {
 
 struct Spinner : Component {
     float Speed = 1;
-    void Fields(FieldList& f) { f("Speed", Speed); }
+    void Fields(FieldList& f) { f(FIELDS(Speed)); }
     void OnUpdate() override {
         Owner().SetLocalRotation(Owner().LocalRotation() * glm::angleAxis(Speed * kFrame, vec3(0, 1, 0)));
     }

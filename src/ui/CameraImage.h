@@ -16,7 +16,7 @@ class CameraImage : public engine::Component {
 public:
     using Needs = engine::Image;
 
-    void Fields(engine::FieldList& f) { f("Camera", camera), f("Fineness", Fineness); }
+    void Fields(engine::FieldList& f) { f("Camera", camera), f(FIELDS(Fineness)); }
     /// None: the image shows its own sprite again.
     void Show(engine::Camera* newCamera);
 

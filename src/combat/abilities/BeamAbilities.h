@@ -45,7 +45,7 @@ private:
 /// Like Laser_1, but the beams also rotate around the ship.
 class Laser_Rotating : public Laser_1 {
 public:
-    void Fields(engine::FieldList& f) { Laser_1::Fields(f), f("RotationSpeed", RotationSpeed); }
+    void Fields(engine::FieldList& f) { Laser_1::Fields(f), f(FIELDS(RotationSpeed)); }
     void OnUpdate() override;
     void Reset() override;
 

@@ -12,7 +12,7 @@ namespace velmora {
 /// A plane of light sweeps over the field while its blasts go off.
 class Bomb_Burst : public Bomb {
 public:
-    void Fields(engine::FieldList& f) { Bomb::Fields(f), f("BombPlane", BombPlane); }
+    void Fields(engine::FieldList& f) { Bomb::Fields(f), f(FIELDS(BombPlane)); }
 
 protected:
     void PlayEffect() override;

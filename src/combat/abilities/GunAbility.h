@@ -48,7 +48,7 @@ protected:
 
 class ProjectileWeaponAbility : public PlainGunAbility {
 public:
-    void Fields(engine::FieldList& f) { PlainGunAbility::Fields(f), f("Type", Type); }
+    void Fields(engine::FieldList& f) { PlainGunAbility::Fields(f), f(FIELDS(Type)); }
 
 protected:
     BoostQueryType DamageQuery() const override;

@@ -37,7 +37,7 @@ private:
 /// Absorbs a fixed amount of damage. Of the hit that breaks it, the excess passes through to the ship.
 class CapacityShield : public PlayerShield {
 public:
-    void Fields(engine::FieldList& f) { PlayerShield::Fields(f), f("CapacityFactor", CapacityFactor); }
+    void Fields(engine::FieldList& f) { PlayerShield::Fields(f), f(FIELDS(CapacityFactor)); }
 
     void SetAbilityValue(double value) override {
         shieldCapacity = currentCapacity = GetFinalAbilityValue(value);

@@ -42,7 +42,7 @@ private:
 /// Absorbs all damage, but only for some seconds.
 class PlayerTimeShield : public PlayerShield {
 public:
-    void Fields(engine::FieldList& f) { PlayerShield::Fields(f), f("Time", Time); }
+    void Fields(engine::FieldList& f) { PlayerShield::Fields(f), f(FIELDS(Time)); }
 
     void SetAbilityValue(double value) override { capacityTime = GetFinalAbilityValue(value); }
     /// The duration in seconds.

@@ -9,10 +9,7 @@ namespace engine {
 
 class ParticleSystem : public Visible {
 public:
-    void Fields(auto& f) {
-        Visible::Fields(f), Effect.Fields(f), f("PlayOnActivation", PlayOnActivation),
-            f("PlaySpeed", PlaySpeed);
-    }
+    void Fields(auto& f) { Visible::Fields(f), Effect.Fields(f), f(FIELDS(PlayOnActivation, PlaySpeed)); }
     ParticleEffect Effect;
     bool PlayOnActivation = true;
     float PlaySpeed = 1;

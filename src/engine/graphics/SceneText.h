@@ -14,9 +14,7 @@ namespace engine {
 
 class SceneText : public Visible {
 public:
-    void Fields(auto& f) {
-        Visible::Fields(f), f("Text", text), f("Size", Size), f("MostWidth", MostWidth), f("Color", Color);
-    }
+    void Fields(auto& f) { Visible::Fields(f), f("Text", text), f(FIELDS(Size, MostWidth, Color)); }
     float Size = 1;       // of its letters, in units of the scene
     float MostWidth = 0;  // a longer text shrinks to it; 0 doesn't limit it
     vec4 Color{1};

@@ -11,9 +11,7 @@ namespace engine {
 
 class TrailRenderer : public Visible {
 public:
-    void Fields(auto& f) {
-        Visible::Fields(f), f("Time", Time), f("Widths", Widths), f("Colors", Colors), f("Step", Step);
-    }
+    void Fields(auto& f) { Visible::Fields(f), f(FIELDS(Time, Widths, Colors, Step)); }
     float Time = 0.5f;                   // seconds until it is gone
     std::vector<float> Widths{0.5f, 0};  // from the object to the trail's end
     std::vector<vec4> Colors{vec4(1), vec4(1, 1, 1, 0)};

@@ -42,7 +42,7 @@ private:
 
 class MeshRenderer : public Visible {
 public:
-    void Fields(auto& f) { Visible::Fields(f), f("Mesh", Mesh); }
+    void Fields(auto& f) { Visible::Fields(f), f(FIELDS(Mesh)); }
     std::shared_ptr<engine::Mesh> Mesh;
 
     void Draw(SceneRenderer& renderer, const SceneView& view) override;
@@ -52,7 +52,7 @@ public:
 class LineRenderer : public Visible {
 public:
     void Fields(auto& f) {
-        Visible::Fields(f), f("Points", Points), f("Widths", Widths), f("Colors", Colors);
+        Visible::Fields(f), f(FIELDS(Points, Widths, Colors));
         f(FIELDS(TextureLength));
     }
     std::vector<vec3> Points{{0, 0, 0}, {0, 0, 1}};

@@ -13,7 +13,7 @@ class TriggerGroupCmd : public StateCmd<TriggerGroupCmd, StateCmdType::TriggerGr
 public:
     void Fields(auto& f) {
         f(FIELDS(Group));
-        if (f.Version() >= 2) f("InstantBoost", InstantBoost);
+        if (f.Version() >= 2) f(FIELDS(InstantBoost));
     }
     void OnEnter() override;
 

@@ -8,7 +8,7 @@ namespace velmora::ui {
 
 class EventNotificationScreen : public EventScreen {
 public:
-    void Fields(engine::FieldList& f) { EventScreen::Fields(f), f.Required("PlayButton", PlayButton); }
+    void Fields(engine::FieldList& f) { EventScreen::Fields(f), f.Required(FIELDS(PlayButton)); }
     void OnCreate() override;
 
 private:

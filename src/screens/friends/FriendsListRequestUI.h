@@ -8,7 +8,7 @@ namespace velmora::ui {
 
 class FriendsListRequestUI : public FriendsPanelUI {
 public:
-    void Fields(engine::FieldList& f) { FriendsPanelUI::Fields(f), f.Required("NoPending", NoPending); }
+    void Fields(engine::FieldList& f) { FriendsPanelUI::Fields(f), f.Required(FIELDS(NoPending)); }
     void onShow() override;
 
 private:

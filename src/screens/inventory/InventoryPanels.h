@@ -12,7 +12,7 @@ namespace velmora::ui {
 /// scene of their own.
 class InventoryTimeWarpUI : public InventorySubUI {
 public:
-    void Fields(engine::FieldList& f) { InventorySubUI::Fields(f), f.Required("Preview", Preview); }
+    void Fields(engine::FieldList& f) { InventorySubUI::Fields(f), f.Required(FIELDS(Preview)); }
 
 private:
     /// The sectors, bosses and credits that the time warp would bring.

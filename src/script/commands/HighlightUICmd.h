@@ -10,7 +10,7 @@ class HighlightUICmd : public StateCmd<HighlightUICmd, StateCmdType::HighlightUI
 public:
     void Fields(auto& f) {
         f(FIELDS(ButtonName, Highlight));
-        if (f.Version() >= 2) f("DisableOnClick", DisableOnClick);
+        if (f.Version() >= 2) f(FIELDS(DisableOnClick));
     }
     void OnEnter() override;
     void OnKill() override { Apply(); }

@@ -11,8 +11,8 @@ namespace velmora::statemachine {
 class SpawnCmd : public ContextCmd<SpawnCmd, StateCmdType::Spawn, 3>, public IHasWeakReference {
 public:
     void Fields(auto& f) {
-        if (f.Version() >= 2) f("PrefabReference", PrefabReference);
-        if (f.Version() >= 3) f("ActivateWeapons", ActivateWeapons);
+        if (f.Version() >= 2) f(FIELDS(PrefabReference));
+        if (f.Version() >= 3) f(FIELDS(ActivateWeapons));
     }
     void OnEnter() override;
     std::vector<AnyWeakReference> GetWeakReferences() const override { return {PrefabReference}; }

@@ -14,7 +14,7 @@ class SpawnSubCommandGroupCmd
 public:
     void Fields(auto& f) {
         f(FIELDS(DestroyChilds, Identifier));
-        if (f.Version() >= 2) f("CommandGrpReference", CommandGrpReference);
+        if (f.Version() >= 2) f(FIELDS(CommandGrpReference));
     }
     void OnEnter() override;
     std::string FindFault(const StateCmdList& script) const override;

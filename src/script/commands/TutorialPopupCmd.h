@@ -19,7 +19,7 @@ public:
     enum class TutorialPopupActionType : int32_t { Push, Pop };
 
     void Fields(auto& f) {
-        if (f.Version() >= 2) f("PopupReference", PopupReference);
+        if (f.Version() >= 2) f(FIELDS(PopupReference));
         f(FIELDS(Wait, ActionType));
     }
     void OnEnter() override;

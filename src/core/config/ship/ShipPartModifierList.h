@@ -30,7 +30,7 @@ public:
     /// What GetTier returns once all six are reached.
     static constexpr int32_t kComplete = 6;
 
-    void Fields(auto& f) { f("Modifiers", authored), f("DataVersion", DataVersion); }
+    void Fields(auto& f) { f("Modifiers", authored), f(FIELDS(DataVersion)); }
     void OnLoaded();
 
     /// None for a tier that doesn't exist.
