@@ -2,8 +2,9 @@
 
 // The players' games, as uploaded by their devices. A device sends the records that it has booked, and the
 // same classes that applied them there replay them here. Records that can't be applied are refused, and so
-// are those that don't continue the stored game. A refusal stops the player's fight and all uploads, so what
-// a released game can book must never be refused. What a player has earned is known from these records only.
+// are those that don't continue the stored game. A device whose record can't be applied stops its fight and
+// its uploads, so whatever a released game can book must stay applicable. What a player has earned is known
+// from these records only.
 
 #include <cstdint>
 #include <functional>
