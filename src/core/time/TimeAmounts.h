@@ -4,6 +4,7 @@
 
 #include <cstdint>
 
+#include "engine/Fields.h"
 #include "engine/Time.h"
 
 namespace velmora::util {

@@ -13,9 +13,7 @@ class GooglePlayConfig : public engine::Record {
 public:
     static std::shared_ptr<const GooglePlayConfig> Get();
 
-    void Fields(engine::FieldList& f) {
-        f.Required("WebClientId", WebClientId), f.Required("HighestSectorBoard", HighestSectorBoard);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(WebClientId, HighestSectorBoard)); }
 
     std::string WebClientId;  // the backend's id, for which the player's id tokens are issued
     std::string HighestSectorBoard;

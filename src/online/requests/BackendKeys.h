@@ -14,11 +14,7 @@ class BackendKeys : public engine::Record {
 public:
     static const BackendKeys& Instance();
 
-    void Fields(engine::FieldList& f) {
-        f.Required("SigningWord", SigningWord);
-        f.Required("SigningKey", SigningKey);
-        f.Required("TrackerKey", TrackerKey);
-    }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(SigningWord, SigningKey, TrackerKey)); }
     void Check(std::vector<std::string>& complaints) const override;
 
     std::string SigningWord;  // 8 letters

@@ -13,7 +13,7 @@ namespace velmora {
 
 class GameDBContext : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) { f.Required("ServerError", ServerError); }
+    void Fields(engine::FieldList& f) { f.Required(FIELDS(ServerError)); }
     void OnStart() override;
     void OnUpdate() override;
 

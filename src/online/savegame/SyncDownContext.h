@@ -18,9 +18,7 @@ namespace velmora {
 
 class SyncDownContext : public engine::Component {
 public:
-    void Fields(engine::FieldList& f) {
-        f("LoadingBar", LoadingBar), f("OutdatedClient", OutdatedClient), f("NotRestored", NotRestored);
-    }
+    void Fields(engine::FieldList& f) { f(FIELDS(LoadingBar, OutdatedClient, NotRestored)); }
     void OnStart() override;
     void OnUpdate() override;
 

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/Fields.h"
+
 namespace velmora {
 
 /// Both ends included.
