@@ -1,7 +1,7 @@
 // Creates the data folder of a player who has come far, to test what is normally reached only after days of
 // play:
 //
-//     prepare-player FOLDER sector 40 fragments 12 crystals 500
+//     prepare-player FOLDER sector 40 levels 50 fragments 12
 //     starward-drift --data FOLDER
 //
 // "levels", "fragments", "research" and "items" set the same number for all upgrades, ship parts, research
