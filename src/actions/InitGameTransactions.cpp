@@ -15,44 +15,28 @@ const RegisterTransaction<InitGameTransaction_v3> kInitGame3{TransactionV1Type::
 const RegisterTransaction<InitGameTransaction_v4> kInitGame4{TransactionV1Type::InitGame_v4};
 }  // namespace
 
+NewGame::NewGame(int version, std::string abGroup, std::string platform, std::string installReferrer,
+                 engine::DateTime utcNow)
+    : version(version),
+      abGroup(std::move(abGroup)),
+      platform(std::move(platform)),
+      installReferrer(std::move(installReferrer)),
+      time(util::DateTimeUtil::ToUTCUnixtime(utcNow)) {}
+
 bool NewGame::IsFirst(const TransactionDB& db) { return db.LatestTransaction() == 0; }
 
-void NewGame::StartGame(TransactionDB& db, const std::string& installVersion) const {
-    db.Statistics.meta.InstallVersion = installVersion;
+void NewGame::Start(TransactionDB& db, const std::string& installVersion, int recordVersion) const {
+    db::Statistics::Meta& meta = db.Statistics.meta;
+    meta.InstallVersion = installVersion;
+    if (recordVersion >= 2) meta.ABGroup = abGroup.value_or("");
     if (version != 1) return;
+    if (recordVersion >= 4) meta.SetInstallTimestamp(time);
     db.Statistics.progress.SetSector(1);
     db.Statistics.progress.Dimension = 1;
     for (const auto property :
          {ShipPropertyType::Abilities, ShipPropertyType::Missile, ShipPropertyType::Hull})
         db.ShipData.upgrades.IncLevel(property, 1);
     db.Inventory.Consumables.AddItemToInventory(ConsumableItemType::RepairKit, 3);
-}
-
-InitGameTransaction_v4::InitGameTransaction_v4(int version, std::string abGroup, std::string platform,
-                                               std::string installReferrer, engine::DateTime utcNow)
-    : abGroup(std::move(abGroup)),
-      platform(std::move(platform)),
-      installReferrer(std::move(installReferrer)),
-      time(util::DateTimeUtil::ToUTCUnixtime(utcNow)) {
-    this->version = version;
-}
-
-void InitGameTransaction_v4::Apply(TransactionDB& db, bool) {
-    StartGame(db, gameVersion);
-    db.Statistics.meta.ABGroup = abGroup.value_or("");
-    if (version == 1) db.Statistics.meta.SetInstallTimestamp(time);
-}
-
-void InitGameTransaction::Apply(TransactionDB& db, bool) { StartGame(db, gameVersion); }
-
-void InitGameTransaction_v2::Apply(TransactionDB& db, bool) {
-    StartGame(db, gameVersion);
-    db.Statistics.meta.ABGroup = abGroup.value_or("");
-}
-
-void InitGameTransaction_v3::Apply(TransactionDB& db, bool) {
-    StartGame(db, gameVersion);
-    db.Statistics.meta.ABGroup = abGroup.value_or("");
 }
 
 }  // namespace velmora::transaction

@@ -1,6 +1,7 @@
 #pragma once
 
-// The first record of every player: where the game was installed, and what a new player starts with.
+// The first record of every player: where the game was installed, and what a new player starts with. Each
+// version added some facts about the installation.
 
 #include <string>
 
@@ -8,62 +9,47 @@
 
 namespace velmora::transaction {
 
-/// What the records of all versions share. Refused by a database that has seen any transaction.
+/// The fields of all versions of the record.
 class NewGame {
+public:
+    NewGame() = default;
+    NewGame(int version, std::string abGroup, std::string platform, std::string installReferrer,
+            engine::DateTime utcNow);
+
 protected:
     static bool IsFirst(const TransactionDB& db);
-    void StartGame(TransactionDB& db, const std::string& installVersion) const;
+    void Start(TransactionDB& db, const std::string& installVersion, int recordVersion) const;
 
     int32_t version = 0;  // 1 for a new game
-};
-
-template <class Self>
-class NewGameOf : public TransactionOf<Self>, protected NewGame {
-public:
-    bool BeginsGame() const override { return true; }
-    bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
-};
-
-class InitGameTransaction_v4 : public NewGameOf<InitGameTransaction_v4> {
-public:
-    InitGameTransaction_v4() = default;
-    InitGameTransaction_v4(int version, std::string abGroup, std::string platform,
-                           std::string installReferrer, engine::DateTime utcNow);
-
-    void Fields(auto& f) {
-        f("v", version), f("ab", abGroup), f("pl", platform), f("ir", installReferrer), f("time", time);
-    }
-    void Apply(TransactionDB& db, bool reApply) override;
-
-private:
     NullableText abGroup, platform, installReferrer;
     int32_t time = 0;  // Unix seconds
 };
 
-// Only read from old records: these versions stored fewer facts about the installation.
-
-class InitGameTransaction : public NewGameOf<InitGameTransaction> {
+/// Refused by a database that has seen any transaction.
+template <class Self, int kVersion>
+class InitGameOf : public TransactionOf<Self>, public NewGame {
 public:
-    void Fields(auto& f) { f("v", version); }
-    void Apply(TransactionDB& db, bool reApply) override;
+    using NewGame::NewGame;
+
+    void Fields(auto& f) {
+        f("v", version);
+        if (kVersion >= 2) f("ab", abGroup);
+        if (kVersion >= 3) f("pl", platform), f("ir", installReferrer);
+        if (kVersion >= 4) f("time", time);
+    }
+    bool BeginsGame() const override { return true; }
+    bool CheckPreConditions(const TransactionDB& db) const override { return IsFirst(db); }
+    void Apply(TransactionDB& db, bool) override { Start(db, this->gameVersion, kVersion); }
 };
 
-class InitGameTransaction_v2 : public NewGameOf<InitGameTransaction_v2> {
+class InitGameTransaction_v4 : public InitGameOf<InitGameTransaction_v4, 4> {
 public:
-    void Fields(auto& f) { f("v", version), f("ab", abGroup); }
-    void Apply(TransactionDB& db, bool reApply) override;
-
-private:
-    NullableText abGroup;
+    using InitGameOf::InitGameOf;
 };
 
-class InitGameTransaction_v3 : public NewGameOf<InitGameTransaction_v3> {
-public:
-    void Fields(auto& f) { f("v", version), f("ab", abGroup), f("pl", platform), f("ir", installReferrer); }
-    void Apply(TransactionDB& db, bool reApply) override;
-
-private:
-    NullableText abGroup, platform, installReferrer;
-};
+// Only read from old records.
+class InitGameTransaction : public InitGameOf<InitGameTransaction, 1> {};
+class InitGameTransaction_v2 : public InitGameOf<InitGameTransaction_v2, 2> {};
+class InitGameTransaction_v3 : public InitGameOf<InitGameTransaction_v3, 3> {};
 
 }  // namespace velmora::transaction
