@@ -37,39 +37,22 @@ void KillLevelEnemyTransaction::Apply(TransactionDB& db, bool) {
     });
 }
 
-void SectorReward::BookMoneyAndParts(TransactionDB& db) const {
+void SectorReward::Book(TransactionDB& db) const {
     db.Inventory.Currencies.Credits += credits;
     db.Statistics.currencies.Credits.AddSectorValue(credits);
     db.Statistics.currencies.Credits.MergeSectorToDimension();
     db.Inventory.Currencies.CollectedDarkMatter += darkMatter;
     CollectFragments(db, shipParts);
-}
-
-void SectorReward::AssignTechs(TransactionDB& db) const {
-    for (const auto& [slot, id] : assignedTech) db.ShipData.techs.AssignTech(slot, id);
-}
-
-void SectorReward::GoToNextSector(TransactionDB& db) const {
-    db.Statistics.progress.IncSector();
-    db.Statistics.progress.KilledEnemiesInSector = 0;
-    if (hasBoss) ++db.Statistics.kills.boss;
-}
-
-void CompleteSectorTransaction_v2::Apply(TransactionDB& db, bool) {
-    BookMoneyAndParts(db);
-    for (const auto& [item, amount] : items) CollectItem(db, item, amount);
-    AssignTechs(db);
-    const int completed = db.Statistics.progress.CurrentSector();
-    for (const auto& [event, amount] : tokenDrops)
-        db.Statistics.events.SetEventBossDrop(event, completed, amount);
-    GoToNextSector(db);
-}
-
-void CompleteSectorTransaction::Apply(TransactionDB& db, bool) {
-    BookMoneyAndParts(db);
     if (scrap > 0) CollectItem(db, ConsumableItemType::Scrap, scrap);
-    AssignTechs(db);
-    GoToNextSector(db);
+    for (const auto& [item, amount] : items) CollectItem(db, item, amount);
+    for (const auto& [slot, id] : assignedTech) db.ShipData.techs.AssignTech(slot, id);
+
+    db::Statistics::Progress& progress = db.Statistics.progress;
+    for (const auto& [event, amount] : tokenDrops)
+        db.Statistics.events.SetEventBossDrop(event, progress.CurrentSector(), amount);
+    progress.IncSector();
+    progress.KilledEnemiesInSector = 0;
+    if (hasBoss) ++db.Statistics.kills.boss;
 }
 
 void BossFailedTransaction::Apply(TransactionDB& db, bool) {

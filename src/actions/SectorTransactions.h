@@ -41,7 +41,7 @@ private:
     bool withEvent = false;
 };
 
-/// The reward of a completed sector, which all versions of the record share.
+/// The reward of a completed sector, with the fields of both versions of the record.
 class SectorReward {
 public:
     void SetBoss(bool hasBoss) { this->hasBoss = hasBoss; }
@@ -51,14 +51,15 @@ public:
     void AssignTech(int slot, const std::string& id) { assignedTech[slot] = id; }
 
 protected:
-    void BookMoneyAndParts(TransactionDB& db) const;
-    void AssignTechs(TransactionDB& db) const;
-    void GoToNextSector(TransactionDB& db) const;
+    void Book(TransactionDB& db) const;
 
     double credits = 0;
     double darkMatter = 0;
     FragmentCounts shipParts;
+    int32_t scrap = 0;
+    ItemCounts items;
     OrderedMap<int32_t, std::string> assignedTech;
+    OrderedMap<std::string, int32_t> tokenDrops;
     bool hasBoss = false;
 };
 
@@ -71,11 +72,7 @@ public:
         f("cr", credits), f("dm", darkMatter), f("sp", Pairs(shipParts, "p", "c")), f("it", items);
         f("te", assignedTech), f("td", tokenDrops), f("bo", hasBoss);
     }
-    void Apply(TransactionDB& db, bool reApply) override;
-
-private:
-    ItemCounts items;
-    OrderedMap<std::string, int32_t> tokenDrops;
+    void Apply(TransactionDB& db, bool) override { Book(db); }
 };
 
 /// Only read from old records: this version had scrap, but no other items.
@@ -87,10 +84,7 @@ public:
         f("cr", credits), f("dm", darkMatter), f("sp", Pairs(shipParts, "p", "c")), f("sc", scrap);
         f("te", assignedTech), f("bo", hasBoss);
     }
-    void Apply(TransactionDB& db, bool reApply) override;
-
-private:
-    int32_t scrap = 0;
+    void Apply(TransactionDB& db, bool) override { Book(db); }
 };
 
 /// The boss won or got away: hyper drive and bounty rushes are lost.
