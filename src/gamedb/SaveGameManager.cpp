@@ -20,7 +20,7 @@ void SaveGameManager::Update(float frameSeconds) {
     elapsedTime += frameSeconds;
     if (elapsedTime > kAutoSaveSeconds) {
         elapsedTime -= kAutoSaveSeconds;
-        Run(autoSaveCallbacks);
+        autoSaveCallbacks();
     }
     for (auto& [aspect, job] : jobs) job.Timeout -= frameSeconds;
     RunJobs(true);
@@ -32,9 +32,9 @@ void SaveGameManager::OnApplicationPause(bool paused) {
 
 void SaveGameManager::RunPauseSequence() {
     RunJobs(false);
-    Run(prioritySuspendCallbacks);
-    Run(autoSaveCallbacks);
-    Run(suspendCallbacks);
+    prioritySuspendCallbacks();
+    autoSaveCallbacks();
+    suspendCallbacks();
 }
 
 void SaveGameManager::AddDelayedStoreJob(SaveGameAspect aspect, SaveCallback callback, float timeout) {
@@ -44,24 +44,13 @@ void SaveGameManager::AddDelayedStoreJob(SaveGameAspect aspect, SaveCallback cal
 /// A job may schedule itself again while it runs, so it is removed from the list first.
 void SaveGameManager::RunJobs(bool onlyOverdue) {
     if (jobs.empty()) return;
-    Callbacks due;
+    std::vector<SaveCallback> due;
     std::erase_if(jobs, [&](const auto& entry) {
         const bool runs = !onlyOverdue || entry.second.Timeout <= 0;
         if (runs) due.push_back(entry.second.Callback);
         return runs;
     });
-    Run(due);
-}
-
-void SaveGameManager::Run(Callbacks& callbacks) {
-    std::erase_if(callbacks, [](const SaveCallback& callback) { return !callback.CanCall(); });
-    const Callbacks snapshot = callbacks;  // a callback may add or remove others
-    for (const SaveCallback& callback : snapshot) callback();
-}
-
-void SaveGameManager::Remove(Callbacks& callbacks, const SaveCallback& callback) {
-    const auto found = std::find(callbacks.begin(), callbacks.end(), callback);
-    if (found != callbacks.end()) callbacks.erase(found);
+    for (const SaveCallback& callback : due) callback();
 }
 
 bool SaveGameManager::AddDataManager(std::string_view id, DataManagerGetter manager) {

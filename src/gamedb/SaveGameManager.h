@@ -37,16 +37,14 @@ public:
     void OnApplicationPause(bool paused);
     void OnExit() { RunPauseSequence(); }
 
-    void AddAutoSaveCallback(SaveCallback callback) { autoSaveCallbacks.push_back(std::move(callback)); }
-    void RemoveAutoSaveCallback(const SaveCallback& callback) { Remove(autoSaveCallbacks, callback); }
-    void AddSuspendCallback(SaveCallback callback) { suspendCallbacks.push_back(std::move(callback)); }
-    void RemoveSuspendCallback(const SaveCallback& callback) { Remove(suspendCallbacks, callback); }
+    void AddAutoSaveCallback(SaveCallback callback) { autoSaveCallbacks += std::move(callback); }
+    void RemoveAutoSaveCallback(const SaveCallback& callback) { autoSaveCallbacks -= callback; }
+    void AddSuspendCallback(SaveCallback callback) { suspendCallbacks += std::move(callback); }
+    void RemoveSuspendCallback(const SaveCallback& callback) { suspendCallbacks -= callback; }
     void AddPrioritySuspendCallback(SaveCallback callback) {
-        prioritySuspendCallbacks.push_back(std::move(callback));
+        prioritySuspendCallbacks += std::move(callback);
     }
-    void RemovePrioritySuspendCallback(const SaveCallback& callback) {
-        Remove(prioritySuspendCallbacks, callback);
-    }
+    void RemovePrioritySuspendCallback(const SaveCallback& callback) { prioritySuspendCallbacks -= callback; }
     /// Runs the callback once: that many seconds from now, or earlier if the application is paused or closed.
     /// Replaces the aspect's earlier job.
     void AddDelayedStoreJob(SaveGameAspect aspect, SaveCallback callback, float timeout);
@@ -71,7 +69,6 @@ public:
     static std::vector<FileState> GetFileStates();
 
 private:
-    using Callbacks = std::vector<SaveCallback>;
     struct SaveGameJob {
         SaveCallback Callback;
         float Timeout = 0;
@@ -79,11 +76,9 @@ private:
 
     void RunPauseSequence();
     void RunJobs(bool onlyOverdue);
-    static void Run(Callbacks& callbacks);
-    static void Remove(Callbacks& callbacks, const SaveCallback& callback);
 
     std::map<SaveGameAspect, SaveGameJob> jobs;
-    Callbacks autoSaveCallbacks, prioritySuspendCallbacks, suspendCallbacks;
+    engine::Event<> autoSaveCallbacks, prioritySuspendCallbacks, suspendCallbacks;
     float elapsedTime = 0;
     std::array<DataManagerGetter, kDataManagers.size()> dataManagers;
 };
