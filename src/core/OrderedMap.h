@@ -92,4 +92,12 @@ private:
     std::map<Key, size_t> places;
 };
 
+/// Of all values.
+template <class Key, class Number>
+Number SumOf(const OrderedMap<Key, Number>& map) {
+    Number sum = 0;
+    for (const auto& [key, number] : map) sum += number;
+    return sum;
+}
+
 }  // namespace velmora

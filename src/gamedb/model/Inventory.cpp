@@ -41,12 +41,6 @@ void Inventory::Settings::Fields(BinaryFields& f) {
 
 void Inventory::Settings::Fields(JsonFields& f) { f("data", data); }
 
-int Inventory::Promo::GetPromotionCount() const {
-    int sum = 0;
-    for (const auto& [id, count] : counts) sum += count;
-    return sum;
-}
-
 DateTime Inventory::Promo::GetPromotionTime(const std::string& id) const {
     return dates.Get(id, util::DateTimeUtil::kUnixStart);
 }

@@ -78,7 +78,7 @@ public:
 
         const std::vector<PromotionState>& Active() const { return active; }
         /// How often promotions were started: all of them, or one.
-        int GetPromotionCount() const;
+        int GetPromotionCount() const { return SumOf(counts); }
         int GetPromotionCount(const std::string& id) const { return counts.Get(id); }
         /// When it last ended or will end; 1970-01-01 when it never ran.
         engine::DateTime GetPromotionTime(const std::string& id) const;

@@ -9,13 +9,6 @@ namespace {
 /// The value that is stored for a cleared slot.
 const std::string kNoTech = "<empty>";
 
-template <class Key>
-int SumOf(const OrderedMap<Key, int32_t>& counts) {
-    int sum = 0;
-    for (const auto& [key, count] : counts) sum += count;
-    return sum;
-}
-
 }  // namespace
 
 void ShipDataTechtree::Fields(BinaryFields& f) {
@@ -49,8 +42,6 @@ void ShipData::Upgrades::Fields(BinaryFields& f) {
 }
 
 void ShipData::Upgrades::Fields(JsonFields& f) { f("data", levels); }
-
-int ShipData::Fragments::Count() const { return SumOf(fragments); }
 
 void ShipData::Fragments::Fields(BinaryFields& f) {
     f.Version(1);
@@ -111,8 +102,6 @@ void ShipData::Markers::Fields(JsonFields& f) {
     f.Data("parts", markedShipParts);
     markedTechs.Field(f, "tech");
 }
-
-int ShipData::Boosts::PermanentBoostCount() const { return SumOf(permanentBoosts); }
 
 void ShipData::Boosts::ReduceTemporaryBoostTime(double time) {
     OrderedMap<TemporaryBoostType, double> left;

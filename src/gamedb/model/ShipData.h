@@ -46,7 +46,7 @@ public:
     class Fragments {
     public:
         int GetCount(const std::string& id) const { return fragments.Get(id); }
-        int Count() const;
+        int Count() const { return SumOf(fragments); }
         void Add(const std::string& id, int amount) { fragments[id] += amount; }
         void Set(const std::string& id, int amount) { fragments[id] = amount; }
 
@@ -116,7 +116,7 @@ public:
         void AddPermanentBoost(BoostType type, int amount) { permanentBoosts[type] += amount; }
         void SetPermanentBoost(BoostType type, int amount) { permanentBoosts[type] = amount; }
         int GetPermanentBoost(BoostType type) const { return permanentBoosts.Get(type); }
-        int PermanentBoostCount() const;
+        int PermanentBoostCount() const { return SumOf(permanentBoosts); }
 
         /// Seconds left.
         double GetTemporaryBoostTime(TemporaryBoostType type) const { return temporaryBoosts.Get(type); }

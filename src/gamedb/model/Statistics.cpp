@@ -153,12 +153,6 @@ void Statistics::Ads::Fields(JsonFields& f) {
     f("offline", offline), f("chest", chest), f("freeCrystalViews", freeCrystalViews);
 }
 
-uint64_t Statistics::TechsUsed::UsedCount() const {
-    uint64_t sum = 0;
-    for (const auto& [id, count] : usedTechs) sum += count;
-    return sum;
-}
-
 void Statistics::TechsUsed::Fields(BinaryFields& f) {
     f.Version(1);
     f(usedTechs);
@@ -240,10 +234,7 @@ int Statistics::Events::GetEventBossDrop(const std::string& eventId, int sector)
 }
 
 int Statistics::Events::GetEventBossDrop(const std::string& eventId) const {
-    int sum = 0;
-    const EventEntry event = eventData.Get(eventId);
-    for (const auto& [sector, tokens] : event.tokenDrops) sum += tokens;
-    return sum;
+    return SumOf(eventData.Get(eventId).tokenDrops);
 }
 
 void Statistics::Events::EventEntry::Fields(BinaryFields& f) {

@@ -151,7 +151,7 @@ public:
 
     class TechsUsed {
     public:
-        uint64_t UsedCount() const;
+        uint64_t UsedCount() const { return SumOf(usedTechs); }
         uint64_t GetUsedTechCount(const std::string& id) const { return usedTechs.Get(id); }
         void IncUsedTech(const std::string& id, uint64_t count) { usedTechs[id] += count; }
 
