@@ -34,12 +34,6 @@ float Generated(const EnergyConfig& config, int32_t lastUsage, DateTime time) {
 
 }  // namespace
 
-InventoryEnergy::EnergyEntry& InventoryEnergy::Entry(EnergyTypes type) {
-    EnergyEntry& entry = lookup[type];
-    entry.type = type;
-    return entry;
-}
-
 float InventoryEnergy::GetEnergyCount(EnergyTypes type, DateTime time) const {
     const EnergyEntry entry = lookup.Get(type);
     const EnergyConfig* config = ConfigOf(type);
@@ -64,7 +58,7 @@ TimeSpan InventoryEnergy::TillItsFull(EnergyTypes type, DateTime time) const {
 }
 
 void InventoryEnergy::AddEnergy(EnergyTypes type, float amount, DateTime time) {
-    EnergyEntry& entry = Entry(type);
+    EnergyEntry& entry = lookup[type];
     entry.count = std::as_const(*this).GetEnergyCount(type, time) + amount;
     entry.lastUsage = std::max(entry.lastUsage, util::DateTimeUtil::ToUnixtime(time));
 }
@@ -77,19 +71,16 @@ void InventoryEnergy::EnergyEntry::Fields(JsonFields& f) {
 void InventoryEnergy::Fields(BinaryFields& f) {
     f.Version(1);
     f(lookup);
-    for (auto& [type, entry] : lookup) entry.type = type;
 }
 
 void InventoryEnergy::Fields(JsonFields& f) {
     OrderedMap<EnergyTypes, EnergyEntry> data = lookup;
+    for (auto& [type, entry] : data) entry.type = type;
     f("data", data);
     if (!f.IsReading()) return;
     lookup.Clear();
-    for (const auto& [type, entry] : data) {
-        if (static_cast<int32_t>(type) < 0) continue;  // no energy has such a number
-        lookup[type] = entry;
-        lookup[type].type = type;
-    }
+    for (const auto& [type, entry] : data)
+        if (static_cast<int32_t>(type) >= 0) lookup[type] = entry;  // no energy has a negative number
 }
 
 }  // namespace velmora::transaction::db

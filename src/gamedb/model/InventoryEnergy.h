@@ -49,15 +49,14 @@ public:
 
 private:
     struct EnergyEntry {
-        EnergyTypes type{};
+        EnergyTypes type{};     // only in the backend's JSON
         int32_t lastUsage = 0;  // Unix seconds
         float count = 0;        // at that moment
 
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
     };
-    EnergyEntry& Entry(EnergyTypes type);
-    const InventoryEnergy& Asked(EnergyTypes type) { return Entry(type), *this; }
+    const InventoryEnergy& Asked(EnergyTypes type) { return lookup[type], *this; }
 
     OrderedMap<EnergyTypes, EnergyEntry> lookup;
 };

@@ -12,12 +12,12 @@ namespace DateTimeUtil = velmora::util::DateTimeUtil;
 namespace velmora::transaction::db {
 
 StatisticsEventProgress::EventProgressEntry& StatisticsEventProgress::Entry(const std::string& id) {
-    if (!lookup.Has(id)) lookup[id] = NewEntry(id);
+    if (!lookup.Has(id)) lookup[id] = {.id = id, .currentProgress = 1};
     return lookup[id];
 }
 
 int StatisticsEventProgress::getEventProgress(const std::string& id) const {
-    return std::max(Find(id).currentProgress, 1);
+    return std::max(lookup.Get(id).currentProgress, 1);
 }
 
 void StatisticsEventProgress::SetLastFight(const std::string& id, DateTime time) {
@@ -25,15 +25,15 @@ void StatisticsEventProgress::SetLastFight(const std::string& id, DateTime time)
 }
 
 DateTime StatisticsEventProgress::GetLastFight(const std::string& id) const {
-    return DateTimeUtil::FromUnixtime(Find(id).lastFight);
+    return DateTimeUtil::FromUnixtime(lookup.Get(id).lastFight);
 }
 
 DateTime StatisticsEventProgress::GetLastReset(const std::string& id) const {
-    return DateTimeUtil::FromUnixtime(Find(id).lastReset);
+    return DateTimeUtil::FromUnixtime(lookup.Get(id).lastReset);
 }
 
 bool StatisticsEventProgress::CanResetProgress(const std::string& id, DateTime time) const {
-    return Find(id).lastReset < DateTimeUtil::ToUnixtime(DateTimeUtil::GetDayDateTime(time));
+    return lookup.Get(id).lastReset < DateTimeUtil::ToUnixtime(DateTimeUtil::GetDayDateTime(time));
 }
 
 TimeSpan StatisticsEventProgress::TimeToNextProgressReset(const std::string& id, DateTime time) const {

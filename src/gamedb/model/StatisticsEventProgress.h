@@ -23,10 +23,10 @@ public:
     void IncEventProgress(const std::string& id) { ++Entry(id).currentProgress; }
 
     void SetBossDamage(const std::string& id, double damage) { Entry(id).bossDamage = damage; }
-    double GetBossDamage(const std::string& id) const { return Find(id).bossDamage; }
+    double GetBossDamage(const std::string& id) const { return lookup.Get(id).bossDamage; }
     double GetBossDamage(const std::string& id) { return Asked(id).GetBossDamage(id); }
 
-    int GetTakenBossRewardIdx(const std::string& id) const { return Find(id).takenBossReward; }
+    int GetTakenBossRewardIdx(const std::string& id) const { return lookup.Get(id).takenBossReward; }
     int GetTakenBossRewardIdx(const std::string& id) { return Asked(id).GetTakenBossRewardIdx(id); }
     void IncTakenBossReward(const std::string& id, int val) { Entry(id).takenBossReward += val; }
 
@@ -67,8 +67,6 @@ private:
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
     };
-    static EventProgressEntry NewEntry(const std::string& id) { return {.id = id, .currentProgress = 1}; }
-    EventProgressEntry Find(const std::string& id) const { return lookup.Get(id, NewEntry(id)); }
     EventProgressEntry& Entry(const std::string& id);
     const StatisticsEventProgress& Asked(const std::string& id) { return Entry(id), *this; }
 

@@ -22,15 +22,15 @@ void StatisticsTimers::SetTime(const std::string& category, const std::string& i
 }
 
 DateTime StatisticsTimers::GetStartTime(const std::string& category) const {
-    return util::DateTimeUtil::FromUnixtime(Find(category).ts);
+    return util::DateTimeUtil::FromUnixtime(lookup.Get(category).ts);
 }
 
 TimeSpan StatisticsTimers::GetDuration(const std::string& category) const {
-    return TimeSpan::FromSeconds(Find(category).duration);
+    return TimeSpan::FromSeconds(lookup.Get(category).duration);
 }
 
 TimeSpan StatisticsTimers::GetTimeLeft(const std::string& category, DateTime time) const {
-    const TimerEntry entry = Find(category);
+    const TimerEntry entry = lookup.Get(category);
     const DateTime end = util::DateTimeUtil::FromUnixtime(entry.ts) + TimeSpan::FromSeconds(entry.duration) -
                          TimeSpan::FromSeconds(entry.extra);
     return std::max(end - time, TimeSpan());

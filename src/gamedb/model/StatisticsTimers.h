@@ -32,7 +32,7 @@ public:
     engine::DateTime GetStartTime(const std::string& category) {
         return Asked(category).GetStartTime(category);
     }
-    std::string GetId(const std::string& category) const { return Find(category).id; }
+    std::string GetId(const std::string& category) const { return lookup.Get(category).id; }
     std::string GetId(const std::string& category) { return Asked(category).GetId(category); }
     engine::TimeSpan GetDuration(const std::string& category) const;
     engine::TimeSpan GetDuration(const std::string& category) {
@@ -58,9 +58,6 @@ private:
         void Fields(BinaryFields& f);
         void Fields(JsonFields& f);
     };
-    TimerEntry Find(const std::string& category) const {
-        return lookup.Get(category, {.category = category});
-    }
     TimerEntry& Entry(const std::string& category);
     const StatisticsTimers& Asked(const std::string& category) { return Entry(category), *this; }
 
