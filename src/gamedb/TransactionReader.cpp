@@ -1,9 +1,9 @@
 #include "gamedb/TransactionReader.h"
 
 #include <algorithm>
-#include <cstring>
 #include <utility>
 
+#include "core/DataStream.h"
 #include "engine/Digests.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
@@ -17,13 +17,6 @@ namespace {
 constexpr size_t kHead = 1 + 4, kDigest = 16, kChunk = 256 * 1024;
 constexpr int32_t kSmallestBody = 4 + 8;  // the kind's number and the database version
 
-template <class Number>
-Number NumberAt(engine::ByteView bytes, size_t at) {
-    Number number;
-    std::memcpy(&number, bytes.data() + at, sizeof number);
-    return number;
-}
-
 }  // namespace
 
 bool LogRecord::IsWhole() const {
@@ -31,7 +24,7 @@ bool LogRecord::IsWhole() const {
     return std::equal(digest.begin(), digest.end(), bytes.end() - kDigest);
 }
 
-uint64_t LogRecord::DBVersion() const { return NumberAt<uint64_t>(body, 4); }
+uint64_t LogRecord::DBVersion() const { return DataStream(body.subspan(4)).ReadULong(); }
 
 TransactionReader::TransactionReader(std::string logName) : name(std::move(logName)) {
     const auto size = engine::SizeOf(engine::TheFiles(), name);
@@ -61,7 +54,7 @@ std::optional<LogRecord> TransactionReader::PeekRecord() {
     }
     hasError = true;  // until the whole record has been found
     if (!Fetch(kHead) || chunk[at] != 1) return std::nullopt;
-    const auto length = NumberAt<int32_t>(chunk, at + 1);
+    const int32_t length = DataStream(engine::ByteView(chunk).subspan(at + 1)).ReadInt();
     if (length < kSmallestBody || !Fetch(kHead + length + kDigest)) return std::nullopt;
     hasError = false;
     const engine::ByteView bytes = engine::ByteView(chunk).subspan(at, kHead + length + kDigest);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <array>
-#include <cstring>
 
 #include "core/ClientBuildConfig.h"
+#include "core/DataStream.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -33,9 +33,9 @@ bool IsSigned(ByteView data, ByteView signature) {
 Json Load(const std::string& file) {
     const auto bytes = engine::ReadFile(engine::TheFiles(), file);
     if (!bytes) return {};
-    int32_t length = 0;
-    if (bytes->size() >= sizeof length) std::memcpy(&length, bytes->data(), sizeof length);
-    const ByteView rest = ByteView(*bytes).subspan(std::min(sizeof length, bytes->size()));
+    DataStream stream{ByteView(*bytes)};
+    const int32_t length = stream.ReadInt();
+    const ByteView rest = ByteView(*bytes).subspan(stream.Position());
     const bool isWhole = length > 0 && static_cast<size_t>(length) <= rest.size() &&
                          IsSigned(rest.first(length), rest.subspan(length));
     const auto savegame = isWhole ? ReadObjectGraph(rest.first(length)) : std::nullopt;
@@ -66,13 +66,12 @@ Json LoadDataFromFile(const std::string& id) {
 }
 
 bool StoreRawData(const std::string& id, ByteView data) {
-    const auto length = static_cast<int32_t>(data.size());
-    Bytes file(sizeof length);
-    std::memcpy(file.data(), &length, sizeof length);
-    file.insert(file.end(), data.begin(), data.end());
     const std::string key = pellax::ClientBuildConfigManager::Instance().SavegameKey();
-    const auto signature = engine::HmacSha256(engine::BytesOf(key), data);
-    file.insert(file.end(), signature.begin(), signature.end());
+    Bytes file;
+    DataStream stream(file);
+    stream.Write(static_cast<int32_t>(data.size()));
+    stream.WriteBytes(data);
+    stream.WriteBytes(engine::HmacSha256(engine::BytesOf(key), data));
     return std::ranges::all_of(kCopies, [&](const char* copy) {
         const std::string name = NameOf(id, copy);
         return engine::TheFiles().Write(name, file) && engine::TheFiles().Sync(name);
