@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "device/SecureKeys.h"
+#include "engine/EnumNames.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
@@ -26,13 +27,6 @@ const char* const kAcknowledged = "ACK";
 const char* const kReplacement = "RESTORED.db";
 
 TransactionDBManager* current = nullptr;
-
-const char* NameOf(TransactionDBManager::State state) {
-    static constexpr const char* names[] = {"Initializing",   "Loading_DB",      "Verifying_Transactions",
-                                            "Migrate_Old_DB", "Recover_Live_DB", "Ready",
-                                            "Server_Recovery"};
-    return names[static_cast<int>(state)];
-}
 
 }  // namespace
 
@@ -61,7 +55,7 @@ const db::Messages& TransactionDBManager::Messages() const { return liveDB->Mess
 const db::MQMessages& TransactionDBManager::MQMessages() const { return liveDB->MQMessages; }
 
 void TransactionDBManager::setState(State next) {
-    engine::LogInfo(std::string("Switch DB State: ") + NameOf(next));
+    engine::LogInfo("Switch DB State: " + std::string(engine::EnumName(next)));
     state = next;
     StateChanged();
 }
