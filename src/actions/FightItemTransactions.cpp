@@ -78,13 +78,8 @@ void ReduceBountyRushTransaction::Apply(TransactionDB& db, bool) {
     db.AfterEveryApply([] { Notify().BountyRushChanged(); });
 }
 
-bool UseTechTransaction::CanBeMerged(const TransactionV1& other) const {
-    return dynamic_cast<const UseTechTransaction*>(&other) && DBIncrement() + other.DBIncrement() < 255;
-}
-
-void UseTechTransaction::Merge(const TransactionV1& other) {
-    const auto* later = dynamic_cast<const UseTechTransaction*>(&other);
-    if (later) usedTechs.insert(usedTechs.end(), later->usedTechs.begin(), later->usedTechs.end());
+void UseTechTransaction::Add(const UseTechTransaction& other) {
+    usedTechs.insert(usedTechs.end(), other.usedTechs.begin(), other.usedTechs.end());
 }
 
 void UseTechTransaction::Apply(TransactionDB& db, bool) {

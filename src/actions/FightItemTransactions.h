@@ -111,7 +111,7 @@ public:
 };
 
 /// An ability fired. Neighbouring records merge into one list, whose length is their DBIncrement.
-class UseTechTransaction : public TransactionOf<UseTechTransaction> {
+class UseTechTransaction : public MergingTransactionOf<UseTechTransaction> {
 public:
     struct TechEntry {
         engine::DateTime timestamp;
@@ -127,8 +127,7 @@ public:
 
     void Fields(auto& f) { f("te", usedTechs); }
     int DBIncrement() const override { return static_cast<int>(usedTechs.size()); }
-    bool CanBeMerged(const TransactionV1& other) const override;
-    void Merge(const TransactionV1& other) override;
+    void Add(const UseTechTransaction& other);
     void Apply(TransactionDB& db, bool reApply) override;
 
 private:

@@ -143,12 +143,13 @@ public:
 
 /// A transaction that can be merged with its neighbours in the log into one record for the backend. The class
 /// lists dbInc among its fields, decides in Agrees which records can be merged, and sums their values in Add.
+/// A list with one entry for each merged record needs no dbInc: its class overrides DBIncrement.
 template <class Self, int kLimit = 255>
 class MergingTransactionOf : public TransactionOf<Self> {
 public:
     int DBIncrement() const override { return dbInc; }
     bool CanBeMerged(const TransactionV1& other) const override {
-        return IsSameKind(other) && dbInc + other.DBIncrement() < kLimit &&
+        return IsSameKind(other) && DBIncrement() + other.DBIncrement() < kLimit &&
                static_cast<const Self&>(*this).Agrees(static_cast<const Self&>(other));
     }
     void Merge(const TransactionV1& other) override {
