@@ -69,10 +69,8 @@ void AccountLinking::OnSignInChanged() {
     Backend().CancelRequest(request);  // it may be for another identity, and so may a waiting link
     Account().SessionIdReceived.Remove<&AccountLinking::ConnectAccount>(this);
     if (Token().empty()) return SetConflict(false);
-    request = Backend().Send(
-        Request<AccountInfo>{words.path,
-                             {{"action", "info"}, {words.tokenField, Token()}},
-                             Callback<const Reply<AccountInfo>&>::Of<&AccountLinking::OnAccount>(this)});
+    request = Backend().Send(words.path, {{"action", "info"}, {words.tokenField, Token()}}, this,
+                             &AccountLinking::OnAccount);
 }
 
 void AccountLinking::OnAccount(const Reply<AccountInfo>& reply) {
@@ -107,15 +105,13 @@ void AccountLinking::OnGameInfo(const std::optional<InfoResponse>& info) {
 }
 
 RequestQueue::Id AccountLinking::SyncFiles(Callback<NimbraSavegameService::Files> callback) {
-    return Backend().Send(Request<SyncResponse>{
-        words.path,
-        {{"action", "sync"}, {words.tokenField, Token()}},
-        Callback<const Reply<SyncResponse>&>::Do([callback](const Reply<SyncResponse>& reply) {
+    return Backend().Send<SyncResponse>(
+        words.path, {{"action", "sync"}, {words.tokenField, Token()}}, this, [callback](const auto& reply) {
             const size_t count = reply.answer ? reply.answer->files.size() : 0;
             engine::LogInfo("sync response " + std::to_string(reply.status) + " " + std::to_string(count) +
                             " files");
             callback(reply.answer ? NimbraSavegameService::Files(reply.answer->files) : std::nullopt);
-        })});
+        });
 }
 
 // ---- linking the identity to this account ----

@@ -47,10 +47,7 @@ void NimbraUserService::Register() {
     NimbraService& backend = NimbraService::Instance();
     if (backend.IsPending(registration)) return;
     BackendLog::Log("NB_AUTH: Registering on Server");
-    registration = backend.Send(Request<RegisterResponse>{
-        "/v2/auth",
-        {{"action", "register"}},
-        engine::Callback<const Reply<RegisterResponse>&>::Of<&NimbraUserService::OnRegistered>(this)});
+    registration = backend.Send("/v2/auth", {{"action", "register"}}, this, &NimbraUserService::OnRegistered);
 }
 
 void NimbraUserService::OnRegistered(const Reply<RegisterResponse>& reply) {
@@ -67,9 +64,7 @@ void NimbraUserService::LogIn() {
     BackendLog::Log("NB_AUTH: Loging in with UserId: " + User().UserName);
     engine::WebForm form = LoginForm(User().UserName, User().Password);
     form.emplace_back("isOwnAccount", "1");  // lets a private backend create the account again
-    login = backend.Send(Request<LoginResponse>{
-        "/v2/auth", std::move(form),
-        engine::Callback<const Reply<LoginResponse>&>::Of<&NimbraUserService::OnLoggedIn>(this)});
+    login = backend.Send("/v2/auth", std::move(form), this, &NimbraUserService::OnLoggedIn);
 }
 
 void NimbraUserService::OnLoggedIn(const Reply<LoginResponse>& reply) {
@@ -110,11 +105,10 @@ void NimbraUserService::ClearSession() {
 
 RequestQueue::Id NimbraUserService::CheckCredentials(const std::string& userId, const std::string& password,
                                                      engine::Callback<int, std::string> callback) {
-    return NimbraService::Instance().Send(Request<LoginResponse>{
-        "/v2/auth", LoginForm(userId, password),
-        engine::Callback<const Reply<LoginResponse>&>::Do([callback](const Reply<LoginResponse>& reply) {
+    return NimbraService::Instance().Send<LoginResponse>(
+        "/v2/auth", LoginForm(userId, password), this, [callback](const auto& reply) {
             callback(reply.status, reply.answer ? reply.answer->sessionId : std::string());
-        })});
+        });
 }
 
 }  // namespace velmora

@@ -9,7 +9,7 @@
 #include "core/logging/LogManager.h"
 #include "core/tasks/WebRequestQueue.h"
 #include "engine/Instant.h"
-#include "online/requests/Request.h"
+#include "online/requests/Reply.h"
 #include "rules/Manager.h"
 
 namespace velmora {

@@ -12,7 +12,6 @@
 
 namespace velmora {
 
-using engine::Callback;
 using engine::Json;
 using engine::TimeSpan;
 using transaction::TransactionDBManager;
@@ -78,17 +77,13 @@ void UserInfoManager::AskForWaiting() { RequestUserInfo(std::exchange(waiting, {
 
 void UserInfoManager::Query(const UserIds& ids) {
     const Json query = Json::List(std::vector<Json>(ids.begin(), ids.end()));
-    using Answer = const Reply<SearchUserResponse>&;
-    networkQueue.Send(Request<SearchUserResponse>{
-        kDiscover,
-        {{"action", "query"},
-         {"sessionId", NimbraUserService::Instance().SessionId()},
-         {"query", query.Write()}},
-        Callback<Answer>::Do(this,
-                             [this, ids, session = NimbraUserService::Instance().SessionId()](Answer reply) {
-                                 if (reply.answer) return OnUsers(*reply.answer);
-                                 if (reply.status == 401) AskAgain(ids, session);
-                             })});
+    const std::string& session = NimbraUserService::Instance().SessionId();
+    networkQueue.Send<SearchUserResponse>(
+        kDiscover, {{"action", "query"}, {"sessionId", session}, {"query", query.Write()}}, this,
+        [this, ids, session](const auto& reply) {
+            if (reply.answer) return OnUsers(*reply.answer);
+            if (reply.status == 401) AskAgain(ids, session);
+        });
 }
 
 void UserInfoManager::AskAgain(const UserIds& ids, const std::string& session) {
@@ -122,16 +117,15 @@ void UserInfoManager::RequestSuggestions() {
     if (SuggestedUsersAreUpdated() || !account.HasSessionId()) return;
     const TransactionDBManager& database = TransactionDBManager::Instance();
     const float power = PowerOf(database.Statistics().progress, database.ShipData().boosts);
-    using Answer = const Reply<SuggestUserResponse>&;
-    networkQueue.Send(Request<SuggestUserResponse>{
+    networkQueue.Send<SuggestUserResponse>(
         kDiscover,
         {{"action", "suggest"}, {"sessionId", account.SessionId()}, {"power", engine::NumberText(power)}},
-        Callback<Answer>::Do(this, [asked = account.UserId()](Answer reply) {
+        this, [asked = account.UserId()](const auto& reply) {
             // The player may have switched to another account meanwhile.
             if (!reply.answer || NimbraUserService::Instance().UserId() != asked) return;
             TransactionDBManager::Instance().ApplyTransaction(transaction::CacheSuggestedFriendsTransaction(
                 engine::TheClock().LocalNow(), reply.answer->users));
-        })});
+        });
 }
 
 }  // namespace velmora

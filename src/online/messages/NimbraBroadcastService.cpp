@@ -37,11 +37,9 @@ void NimbraBroadcastService::PullBroadcastMessages() {
     NimbraService& backend = NimbraService::Instance();
     if (backend.IsExclusiveMode() || backend.IsPending(request)) return;
     const engine::Platform& platform = engine::Platform::Current();
-    request = backend.Send(Request<BroadcastResponse>{
-        std::string("/v2/broadcast?platform=") + (platform.name == "iOS" ? "ios" : "android") +
-            "&version=" + platform.version,
-        {},
-        Callback<const Reply<BroadcastResponse>&>::Of<&NimbraBroadcastService::OnBroadcasts>(this)});
+    request = backend.Send(std::string("/v2/broadcast?platform=") +
+                               (platform.name == "iOS" ? "ios" : "android") + "&version=" + platform.version,
+                           {}, this, &NimbraBroadcastService::OnBroadcasts);
 }
 
 void NimbraBroadcastService::OnBroadcasts(const Reply<BroadcastResponse>& reply) {

@@ -37,10 +37,8 @@ void NimbraDevMsgService::Poll() {
     NimbraService& backend = NimbraService::Instance();
     const NimbraUserService& account = NimbraUserService::Instance();
     if (backend.IsExclusiveMode() || !account.HasSessionId() || backend.IsPending(request)) return;
-    request = backend.Send(Request<DevMsgGetResponse>{
-        "/v2/devmsg?sessionId=" + engine::UrlEscape(account.SessionId()),
-        {},
-        Callback<const Reply<DevMsgGetResponse>&>::Of<&NimbraDevMsgService::OnMessages>(this)});
+    request = backend.Send("/v2/devmsg?sessionId=" + engine::UrlEscape(account.SessionId()), {}, this,
+                           &NimbraDevMsgService::OnMessages);
 }
 
 void NimbraDevMsgService::OnMessages(const Reply<DevMsgGetResponse>& reply) {

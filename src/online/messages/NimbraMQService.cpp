@@ -80,9 +80,7 @@ void NimbraMQService::checkMessages() {
         retrievingMessages.clear();
     else
         form.emplace_back("nextMsgId", nextMessageId);
-    request = backend.Send(Request<MessageQueueGetResponse>{
-        "/v2/messagequeue", std::move(form),
-        Callback<const Reply<MessageQueueGetResponse>&>::Of<&NimbraMQService::onMessagesReceived>(this)});
+    request = backend.Send("/v2/messagequeue", std::move(form), this, &NimbraMQService::onMessagesReceived);
 }
 
 void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& reply) {

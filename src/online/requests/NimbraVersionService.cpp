@@ -17,10 +17,8 @@ void NimbraVersionService::CheckVersions() {
     if (networkQueue.IsPending(request)) return;
     networkQueue.SetURL(NimbraService::NimbraURL);
     NetworkQueueManager::Instance().AddQueue(networkQueue);
-    request = networkQueue.Send(Request<VersionResponse>{
-        "/v2/appversion",
-        {{"platform", "android"}},
-        engine::Callback<const Reply<VersionResponse>&>::Of<&NimbraVersionService::OnVersion>(this)});
+    request = networkQueue.Send("/v2/appversion", {{"platform", "android"}}, this,
+                                &NimbraVersionService::OnVersion);
 }
 
 void NimbraVersionService::OnVersion(const Reply<VersionResponse>& reply) {

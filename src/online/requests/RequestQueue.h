@@ -11,7 +11,7 @@
 
 #include "engine/Instant.h"
 #include "engine/web/Web.h"
-#include "online/requests/Request.h"
+#include "online/requests/Reply.h"
 
 namespace velmora {
 
@@ -29,13 +29,21 @@ public:
     /// Without an address, requests wait.
     void SetURL(std::string address) { url = std::move(address); }
 
-    template <class Answer>
-    Id Send(const Request<Answer>& request) {
-        return QueueRequest(
-            request.path, request.form,
-            AnswerCallback::Do([callback = request.callback](int status, const std::string& text) {
-                callback(ReadReply<Answer>(status, text));
-            }));
+    // The path continues the address, and may carry a query. A form is posted; without fields it is a GET.
+
+    /// Hands the reply to a member function of the object, if that still lives then.
+    template <class T, class Answer>
+    Id Send(std::string path, engine::WebForm form, T* object, void (T::*onReply)(const Reply<Answer>&)) {
+        return Send<Answer>(std::move(path), std::move(form), object,
+                            [=](const Reply<Answer>& reply) { (object->*onReply)(reply); });
+    }
+    /// The same for a lambda: Send<VersionResponse>(path, form, this, [](const auto& reply) { ... }).
+    template <class Answer, class T, class F>
+    Id Send(std::string path, engine::WebForm form, T* owner, F onReply) {
+        return QueueRequest(std::move(path), std::move(form),
+                            AnswerCallback::Do(owner, [onReply](int status, const std::string& text) {
+                                onReply(ReadReply<Answer>(status, text));
+                            }));
     }
     Id QueueRequest(std::string path, engine::WebForm form, AnswerCallback callback);
     Id QueueRawRequest(std::string path, std::string bytes, AnswerCallback callback);

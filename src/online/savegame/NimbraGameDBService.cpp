@@ -68,10 +68,9 @@ bool NimbraGameDBService::MayAsk() const { return Account().HasSessionId() && !B
 // ---- what the backend has ----
 
 void NimbraGameDBService::AskForVersion() {
-    request = Backend().Send(Request<LastServerTransactionResponse>{
-        kPath,
-        {{"action", "getLastTransactionId"}, {"sessionId", Account().SessionId()}},
-        engine::Callback<const VersionReply&>::Of<&NimbraGameDBService::OnVersion>(this)});
+    request =
+        Backend().Send(kPath, {{"action", "getLastTransactionId"}, {"sessionId", Account().SessionId()}},
+                       this, &NimbraGameDBService::OnVersion);
 }
 
 void NimbraGameDBService::OnVersion(const VersionReply& reply) {
@@ -128,13 +127,12 @@ void NimbraGameDBService::UploadRecords(const TransactionList& records) {
     }
     text += ']';
     BackendLog::Log(text);
-    request = Backend().Send(Request<LastServerTransactionResponse>{
-        kPath,
-        {{"action", "applyTransactions"},
-         {"sessionId", Account().SessionId()},
-         {"b64coding", "1"},
-         {"transactions", engine::Base64(engine::BytesOf(text))}},
-        engine::Callback<const VersionReply&>::Of<&NimbraGameDBService::OnUploaded>(this)});
+    request = Backend().Send(kPath,
+                             {{"action", "applyTransactions"},
+                              {"sessionId", Account().SessionId()},
+                              {"b64coding", "1"},
+                              {"transactions", engine::Base64(engine::BytesOf(text))}},
+                             this, &NimbraGameDBService::OnUploaded);
 }
 
 void NimbraGameDBService::UploadWholeGame() {
@@ -146,7 +144,7 @@ void NimbraGameDBService::UploadWholeGame() {
     if (const auto last = TransactionManager::Instance().LastTransaction())
         lastRecord = last->DBVersion(), lastTimestamp = last->Timestamp();
     engine::LogWarning("The log has lost records: the backend gets the whole game");
-    request = Backend().Send(Request<LastServerTransactionResponse>{
+    request = Backend().Send<LastServerTransactionResponse>(
         kPath,
         {{"action", "putDB"},
          {"sessionId", Account().SessionId()},
@@ -154,7 +152,7 @@ void NimbraGameDBService::UploadWholeGame() {
          {"lastRecord", std::to_string(lastRecord)},
          {"lastTimestamp", std::to_string(lastTimestamp)},
          {"db", engine::Base64(sent.Payload())}},
-        engine::Callback<const VersionReply&>::Do(this, [this, game](const VersionReply& reply) {
+        this, [this, game](const VersionReply& reply) {
             if (reply.answer && reply.answer->latestTransaction == game->LatestTransaction()) {
                 Database().AcknowledgeWhole(*game);
                 isLogIncomplete = false;
@@ -163,7 +161,7 @@ void NimbraGameDBService::UploadWholeGame() {
             if (reply.status == 400 && reply.text.starts_with("ERR_") && reply.text != kUnexpectedId)
                 return RaiseValidationError();
             OnUploaded(reply);
-        })});
+        });
 }
 
 void NimbraGameDBService::OnUploaded(const VersionReply& reply) {
@@ -222,13 +220,11 @@ RequestQueue::Id NimbraGameDBService::RetrieveDB(const std::string& authType, co
 
 RequestQueue::Id NimbraGameDBService::AskForInfo(const char* action, const std::string& token,
                                                  GameInfoCallback callback) {
-    return Backend().Send(Request<InfoResponse>{
-        kPath,
-        {{"action", action}, {"token", token}},
-        engine::Callback<const Reply<InfoResponse>&>::Do([callback](const Reply<InfoResponse>& reply) {
+    return Backend().Send<InfoResponse>(
+        kPath, {{"action", action}, {"token", token}}, this, [callback](const auto& reply) {
             engine::LogInfo("Game info response: " + std::to_string(reply.status) + " " + reply.text);
             callback(reply.answer);
-        })});
+        });
 }
 
 }  // namespace velmora

@@ -85,8 +85,7 @@ private:
     void OnUploaded(const VersionReply& reply);
     void OnRefused(const VersionReply& reply);
     void RaiseValidationError();
-    static RequestQueue::Id AskForInfo(const char* action, const std::string& token,
-                                       GameInfoCallback callback);
+    RequestQueue::Id AskForInfo(const char* action, const std::string& token, GameInfoCallback callback);
 
     bool initialized = false;
     bool syncAllowed = true;

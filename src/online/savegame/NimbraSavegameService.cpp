@@ -56,17 +56,14 @@ void NimbraSavegameService::SyncFiles(engine::Callback<const Files&> callback) {
 void NimbraSavegameService::GetSavegameMeta(engine::Callback<const Meta&> callback) {
     const FBManager& network = FBManager::Instance();
     if (!network.IsLoggedIn()) return callback({});
-    NimbraService::Instance().Send(
-        Request<SaveGameSummaryResponse>{"/v2/savegame?fbToken=" + engine::UrlEscape(network.AccessToken()),
-                                         {},
-                                         engine::Callback<const Reply<SaveGameSummaryResponse>&>::Do(
-                                             [callback](const Reply<SaveGameSummaryResponse>& reply) {
-                                                 Meta meta;
-                                                 if (reply.answer)
-                                                     for (const auto& pair : reply.answer->meta)
-                                                         meta[pair.key] = pair.value;
-                                                 callback(meta);
-                                             })});
+    NimbraService::Instance().Send<SaveGameSummaryResponse>(
+        "/v2/savegame?fbToken=" + engine::UrlEscape(network.AccessToken()), {}, this,
+        [callback](const auto& reply) {
+            Meta meta;
+            if (reply.answer)
+                for (const auto& pair : reply.answer->meta) meta[pair.key] = pair.value;
+            callback(meta);
+        });
 }
 
 }  // namespace velmora

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/Callback.h"
-#include "online/requests/Request.h"
+#include "online/requests/Reply.h"
 #include "rules/Manager.h"
 
 namespace velmora {

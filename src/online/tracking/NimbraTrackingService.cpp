@@ -30,13 +30,12 @@ void NimbraTrackingService::Upload() {
         data += (data.empty() ? "" : "##") + event;
     if (data.empty()) return;
     const auto hash = engine::Sha256(engine::BytesOf(data + BackendKeys::Instance().TrackerKey));
-    request = backend.Send(Request<TrackerResponse>{
-        "/v1/tracker",
-        {{"sessionId", account.SessionId()},
-         {"action", "track"},
-         {"data", data},
-         {"hash", engine::Base64(hash)}},
-        engine::Callback<const Reply<TrackerResponse>&>::Of<&NimbraTrackingService::OnUploaded>(this)});
+    request = backend.Send("/v1/tracker",
+                           {{"sessionId", account.SessionId()},
+                            {"action", "track"},
+                            {"data", data},
+                            {"hash", engine::Base64(hash)}},
+                           this, &NimbraTrackingService::OnUploaded);
 }
 
 void NimbraTrackingService::OnUploaded(const Reply<TrackerResponse>& reply) {

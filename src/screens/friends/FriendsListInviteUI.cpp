@@ -13,14 +13,11 @@
 #include "online/friends/FriendsManager.h"
 #include "online/requests/NimbraService.h"
 
-using engine::Callback;
 using velmora::transaction::TransactionDBManager;
 
 namespace velmora::ui {
 
 REGISTER_COMPONENT(FriendsListInviteUI, Phase::Interface);
-
-using SearchReply = Reply<UserInfoManager::SearchUserResponse>;
 
 void FriendsListInviteUI::OnCreate() {
     SearchButton->Clicked.Add<&FriendsListInviteUI::onSearchButton>(this);
@@ -56,14 +53,14 @@ void FriendsListInviteUI::onSearchButton() {
     searchResults.reset();
     wasConnected = account.HasSessionId();
     if (wasConnected)
-        currentSearchRequest = backend.Send(Request<UserInfoManager::SearchUserResponse>{
+        currentSearchRequest = backend.Send(
             "/v2/discover",
             {{"action", "search"}, {"sessionId", account.SessionId()}, {"query", SearchText->GetText()}},
-            Callback<const SearchReply&>::Of<&FriendsListInviteUI::onSearchCallback>(this)});
+            this, &FriendsListInviteUI::onSearchCallback);
     updateUI();
 }
 
-void FriendsListInviteUI::onSearchCallback(const SearchReply& reply) {
+void FriendsListInviteUI::onSearchCallback(const Reply<UserInfoManager::SearchUserResponse>& reply) {
     currentSearchRequest = 0;
     if (reply.status == 401) {  // the backend has started anew: the next search finds a new session
         NimbraUserService::Instance().InvalidateSession();

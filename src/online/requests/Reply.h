@@ -1,24 +1,21 @@
 #pragma once
 
-// A request to the backend, with the type of the expected answer:
+// What comes back for a request to the backend, with the type of the expected answer:
 //
 //     struct VersionResponse {
 //         std::string version, link;
 //         void Fields(JsonFields& f) { f.Required("version", version), f("link", link); }
 //     };
-//     queue.Send(Request<VersionResponse>{
-//         "/v2/appversion",
-//         {{"platform", "android"}},
-//         engine::Callback<const Reply<VersionResponse>&>::Of<&NimbraVersionService::OnVersion>(this)});
+//     void NimbraVersionService::OnVersion(const Reply<VersionResponse>& reply) { ... }
 //
-// The callback gets the HTTP status, and the answer only if it is complete: invalid JSON, a number that is
-// too large, or a missing required key count as no answer.
+//     queue.Send("/v2/appversion", {{"platform", "android"}}, this, &NimbraVersionService::OnVersion);
+//
+// The reply has the HTTP status, and the answer only if it is complete: invalid JSON, a number that is too
+// large, or a missing required key count as no answer.
 
 #include <optional>
 #include <string>
 
-#include "engine/Callback.h"
-#include "engine/web/Web.h"
 #include "gamedb/RecordFields.h"
 
 namespace velmora {
@@ -30,15 +27,6 @@ struct Reply {
     int status;
     const std::string& text;
     std::optional<Answer> answer;  // with status 200 only
-};
-
-template <class Answer>
-struct Request {
-    using Callback = engine::Callback<const Reply<Answer>&>;
-
-    std::string path;      // behind the backend's address; may carry a query
-    engine::WebForm form;  // a POST; without fields it is a GET
-    Callback callback;
 };
 
 template <class Answer>
