@@ -1,7 +1,6 @@
 #include "backend/Accounts.h"
 
 #include <charconv>
-#include <vector>
 
 #include "engine/Digests.h"
 #include "engine/Platform.h"
@@ -145,11 +144,10 @@ std::string Accounts::NameOf(int64_t account) {
 
 std::optional<int64_t> Accounts::FindByName(std::string name) {
     std::erase_if(name, [](char sign) { return sign == '-' || sign == ' '; });
-    Statement& found =
+    const auto numbers =
         database("SELECT number FROM accounts WHERE userId = ?1 OR substr(userId, -8) = upper(?1) LIMIT 2")
-            .With(name);
-    std::vector<int64_t> numbers;
-    while (found.Next()) numbers.push_back(found.Integer(0));
+            .With(name)
+            .Numbers();
     return numbers.size() == 1 ? std::optional(numbers.front()) : std::nullopt;
 }
 

@@ -179,9 +179,7 @@ std::vector<int64_t> Discovery::FindByPartOfName(const std::string& text) {
                       "(SELECT rowid FROM names WHERE names MATCH ?1 ORDER BY rowid DESC LIMIT 1000) "
                       "ORDER BY lastLogin DESC LIMIT ?2")
                       .With(AsPhrase(text), kFoundAtMost);
-    std::vector<int64_t> players;
-    while (row.Next()) players.push_back(row.Integer(0));
-    return players;
+    return row.Numbers();
 }
 
 /// Searches by a part of the name, or by the last letters of the account's id, which players tell each other.

@@ -233,22 +233,18 @@ bool Friends::TakeInvitation(int64_t inviter, int64_t player) {
     return taken.has_value();
 }
 
-std::vector<int64_t> Friends::List(Statement& players) {
-    std::vector<int64_t> list;
-    while (players.Next()) list.push_back(players.Integer(0));
-    return list;
-}
-
 std::vector<int64_t> Friends::InvitedBy(int64_t player, int64_t before) {
-    return List(
-        database("SELECT other FROM invitations WHERE player = ?1 AND created < ?2").With(player, before));
+    return database("SELECT other FROM invitations WHERE player = ?1 AND created < ?2")
+        .With(player, before)
+        .Numbers();
 }
 
 std::vector<int64_t> Friends::WithoutGiftSince(int64_t player, int64_t time) {
-    return List(
-        database("SELECT f.player FROM friendships mine JOIN friendships f ON f.player = mine.other AND "
-                 "f.other = ?1 WHERE mine.player = ?1 AND f.lastGift < ?2")
-            .With(player, time));
+    return database(
+               "SELECT f.player FROM friendships mine JOIN friendships f ON f.player = mine.other AND "
+               "f.other = ?1 WHERE mine.player = ?1 AND f.lastGift < ?2")
+        .With(player, time)
+        .Numbers();
 }
 
 // ---- messages ----

@@ -69,7 +69,6 @@ private:
     void Unsend(int64_t from, int64_t to, FriendsCommand command);
     void SendOnly(int64_t from, int64_t to, std::optional<FriendsCommand> command);
     Answer GetMessages(const Form& form);
-    std::vector<int64_t> List(Statement& players);
 
     Database& database;
     Accounts& accounts;

@@ -145,10 +145,8 @@ void Games::Store(int64_t account, const StoredGame& game) {
 }
 
 void Games::SetDamagedAside() {
-    std::vector<int64_t> accounts;
-    for (Statement& row = database("SELECT account FROM games").With(); row.Next();)
-        accounts.push_back(row.Integer(0));
-    for (const int64_t account : accounts) LoadOrSetAside(account);
+    for (const int64_t account : database("SELECT account FROM games").With().Numbers())
+        LoadOrSetAside(account);
 }
 
 std::shared_ptr<StoredGame> Games::Apply(

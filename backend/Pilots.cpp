@@ -54,9 +54,7 @@ void Pilots::OnPlayerCame(int64_t player) {
 
 /// Creates all pilots at the first start. A pilot whose game was lost through damage starts again.
 void Pilots::Register() {
-    std::vector<int64_t> known;
-    for (Statement& row = database("SELECT account FROM pilots ORDER BY account").With(); row.Next();)
-        known.push_back(row.Integer(0));
+    const auto known = database("SELECT account FROM pilots ORDER BY account").With().Numbers();
     for (size_t i = 0; i < std::size(kSimulatedPilots); ++i) {
         if (i < known.size() && games.Load(known[i])->state.LatestTransaction() > 0) continue;
         const int64_t pilot = i < known.size() ? known[i] : accounts.AddPilot();

@@ -47,6 +47,12 @@ std::optional<std::string> Statement::OnlyText() {
     return text;
 }
 
+std::vector<int64_t> Statement::Numbers() {
+    std::vector<int64_t> numbers;
+    while (Next()) numbers.push_back(Integer(0));
+    return numbers;
+}
+
 std::string Statement::Text(int column) const {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
     return text ? std::string(text, sqlite3_column_bytes(statement, column)) : std::string();

@@ -19,6 +19,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "backend/SafeLog.h"
 #include "backend/Turns.h"
@@ -51,6 +52,8 @@ public:
     // The value of a statement that returns at most one row. It runs to its end, so its changes take effect.
     std::optional<int64_t> OnlyNumber();
     std::optional<std::string> OnlyText();
+    /// The first column of all rows.
+    std::vector<int64_t> Numbers();
     /// Ends a query of which not all rows were read.
     void Close() { sqlite3_reset(statement); }
 

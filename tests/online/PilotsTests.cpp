@@ -30,12 +30,7 @@ struct PilotsTest : testing::Test {
         friends.PlayerCame(player);
         change.Keep();
     }
-    std::vector<int64_t> Numbers(const char* sql) {
-        std::vector<int64_t> numbers;
-        Statement& row = database(sql).With();
-        while (row.Next()) numbers.push_back(row.Integer(0));
-        return numbers;
-    }
+    std::vector<int64_t> Numbers(const char* sql) { return database(sql).With().Numbers(); }
     int64_t Number(const char* sql) { return Numbers(sql).at(0); }
     int Messages(MQCategory category, int command) {
         return static_cast<int>(
