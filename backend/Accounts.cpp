@@ -5,8 +5,6 @@
 #include "engine/Digests.h"
 #include "engine/Platform.h"
 
-using engine::Bytes;
-using engine::ByteView;
 using engine::Json;
 
 namespace velmora::backend {
@@ -90,7 +88,7 @@ int64_t Accounts::AddPilot() { return Add(NewUserId(), {}); }
 
 int64_t Accounts::Add(const std::string& userId, const PasswordDigest& password) {
     return *database("INSERT INTO accounts(userId, salt, hash) VALUES(?1, ?2, ?3) RETURNING number")
-                .With(userId, ByteView(password.salt), ByteView(password.hash))
+                .With(userId, password.salt, password.hash)
                 .OnlyNumber();
 }
 
@@ -109,7 +107,7 @@ Session& Accounts::OpenSessionFor(const std::string& token, int64_t account) {
     const auto device = database(
                             "INSERT INTO devicePasswords(number, account, salt, hash) "
                             "VALUES(random() & 0xffffffffffff, ?1, ?2, ?3) RETURNING number")
-                            .With(account, ByteView(password.salt), ByteView(password.hash))
+                            .With(account, password.salt, password.hash)
                             .OnlyNumber();
     return Open(SessionOf(token), account, {NameOf(account), std::to_string(*device) + "-" + secret});
 }

@@ -140,7 +140,7 @@ void Games::Store(int64_t account, const StoredGame& game) {
     if (state.size() > kLargestGame || friends.FriendsCount() + friends.OutgoingRequestCount() > kMostFriends)
         throw kInvalid;
     database("INSERT OR REPLACE INTO games(account, state, taken, digest) VALUES(?1, ?2, ?3, ?4)")
-        .With(account, ByteView(state), ByteView(taken), ByteView(DigestOf(state, taken)))
+        .With(account, state, taken, DigestOf(state, taken))
         .Run();
 }
 

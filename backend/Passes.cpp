@@ -10,8 +10,6 @@
 #include "engine/Platform.h"
 #include "engine/Utf8.h"
 
-using engine::Bytes;
-using engine::ByteView;
 using engine::Json;
 
 namespace velmora::backend {
@@ -49,10 +47,7 @@ std::string InSmallLetters(std::string name) {
     return name;
 }
 
-Bytes DigestOf(const std::string& token) {
-    const auto digest = engine::Sha256(engine::BytesOf(token));
-    return {digest.begin(), digest.end()};
-}
+auto DigestOf(const std::string& token) { return engine::Sha256(engine::BytesOf(token)); }
 
 }  // namespace
 
@@ -88,7 +83,7 @@ Answer Passes::Create(const Form& form) {
     const auto pass =
         database(
             "INSERT INTO passes(name, salt, hash) VALUES(?1, ?2, ?3) ON CONFLICT DO NOTHING RETURNING number")
-            .With(name, ByteView(digest.salt), ByteView(digest.hash))
+            .With(name, digest.salt, digest.hash)
             .OnlyNumber();
     if (pass) return Open(*pass, name, Field(form, "door"));
     // The name is taken, perhaps by the same player, whose first response got lost: then the password is
@@ -155,7 +150,7 @@ Answer Passes::Open(int64_t pass, const std::string& name, const std::string& do
     const int64_t now = SecondsNow();
     database("DELETE FROM tokens WHERE expires < ?1").With(now).Run();
     database("INSERT INTO tokens(digest, pass, door, expires) VALUES(?1, ?2, ?3, ?4)")
-        .With(ByteView(DigestOf(token)), pass, door, now + kSecondsOfAToken)
+        .With(DigestOf(token), pass, door, now + kSecondsOfAToken)
         .Run();
     return Json::Object({{"id", std::to_string(pass)}, {"name", name}, {"token", token}});
 }
@@ -164,19 +159,19 @@ Answer Passes::Resume(const Form& form) {
     const std::string& token = Field(form, "token");
     PassOf(Field(form, "door"), token);
     database("UPDATE tokens SET expires = ?2 WHERE digest = ?1")
-        .With(ByteView(DigestOf(token)), SecondsNow() + kSecondsOfAToken)
+        .With(DigestOf(token), SecondsNow() + kSecondsOfAToken)
         .Run();
     return Json::Object();
 }
 
 Answer Passes::SignOut(const Form& form) {
-    database("DELETE FROM tokens WHERE digest = ?1").With(ByteView(DigestOf(Field(form, "token")))).Run();
+    database("DELETE FROM tokens WHERE digest = ?1").With(DigestOf(Field(form, "token"))).Run();
     return Json::Object();
 }
 
 std::optional<int64_t> Passes::Find(const std::string& door, const std::string& token) {
     return database("SELECT pass FROM tokens WHERE digest = ?1 AND door = ?2 AND expires >= ?3")
-        .With(ByteView(DigestOf(token)), door, SecondsNow())
+        .With(DigestOf(token), door, SecondsNow())
         .OnlyNumber();
 }
 

@@ -178,10 +178,10 @@ TEST(StoredGameTest, ABitThatTheDiskHasLostIsNoticed) {
         for (size_t place = 0; place < whole.size(); ++place) {
             engine::Bytes bytes = whole;
             bytes[place] ^= 1 << place % 8;
-            database(write).With(engine::ByteView(bytes)).Run();
+            database(write).With(bytes).Run();
             EXPECT_FALSE(games.Find(1)) << place;
         }
-        database(write).With(engine::ByteView(whole)).Run();
+        database(write).With(whole).Run();
     }
     EXPECT_EQ(games.Load(1)->state.Inventory.Currencies.Credits, 1234.5);
 }
@@ -198,9 +198,7 @@ TEST(StoredGameTest, OnlyADamagedOneIsPutAside) {
     engine::Bytes state = game.state.Payload();
     state[0] = 99;  // the version of the format
     const auto digest = engine::Sha256(engine::Sha256(state));
-    database("UPDATE games SET state = ?1, digest = ?2")
-        .With(engine::ByteView(state), engine::ByteView(digest))
-        .Run();
+    database("UPDATE games SET state = ?1, digest = ?2").With(state, digest).Run();
     const auto count = [&](const char* sql) { return *database(sql).With().OnlyNumber(); };
     EXPECT_THROW(games.LoadOrSetAside(1), std::runtime_error);
     EXPECT_EQ(count("SELECT count(*) FROM games"), 1);
