@@ -109,7 +109,7 @@ Session& Accounts::OpenSessionFor(const std::string& token, int64_t account) {
                             "VALUES(random() & 0xffffffffffff, ?1, ?2, ?3) RETURNING number")
                             .With(account, password.salt, password.hash)
                             .OnlyNumber();
-    return Open(SessionOf(token), account, {NameOf(account), std::to_string(*device) + "-" + secret});
+    return Open(SessionOf(token), account, {UserIdOf(account), std::to_string(*device) + "-" + secret});
 }
 
 Session& Accounts::Open(const std::string& id, int64_t account, const Credentials& credentials) {
@@ -136,15 +136,15 @@ std::optional<int64_t> Accounts::FindOrAddFriend(const std::string& userId) {
     return number || !belongsToPlayer || userId.empty() ? number : Add(userId, {});
 }
 
-std::string Accounts::NameOf(int64_t account) {
+std::string Accounts::UserIdOf(int64_t account) {
     return database("SELECT userId FROM accounts WHERE number = ?1").With(account).OnlyText().value_or("");
 }
 
-std::optional<int64_t> Accounts::FindByName(std::string name) {
-    std::erase_if(name, [](char sign) { return sign == '-' || sign == ' '; });
+std::optional<int64_t> Accounts::FindByHandle(std::string handle) {
+    std::erase_if(handle, [](char sign) { return sign == '-' || sign == ' '; });
     const auto numbers =
         database("SELECT number FROM accounts WHERE userId = ?1 OR substr(userId, -8) = upper(?1) LIMIT 2")
-            .With(name)
+            .With(handle)
             .Numbers();
     return numbers.size() == 1 ? std::optional(numbers.front()) : std::nullopt;
 }

@@ -37,14 +37,14 @@ public:
     /// created when its device logs in, and the device then uploads its whole game.
     void BelongToPlayer() { belongsToPlayer = true; }
 
-    /// Finds an account by its whole name or by the last eight letters, which the game shows as "ABCD-2345".
-    /// None when there is no such account, or more than one.
-    std::optional<int64_t> FindByName(std::string name);
+    /// Finds an account by its whole user id or by the last eight letters, which the game shows as
+    /// "ABCD-2345". None when there is no such account, or more than one.
+    std::optional<int64_t> FindByHandle(std::string handle);
     std::optional<int64_t> FindByUserId(const std::string& userId);
     /// The account of a friend or an invited player. A backend that serves a single player creates a missing
     /// one, since it needs a sender for the message that the friendship or invitation has ended.
     std::optional<int64_t> FindOrAddFriend(const std::string& userId);
-    std::string NameOf(int64_t account);
+    std::string UserIdOf(int64_t account);
     /// Creates an account for a simulated pilot (Pilots.h). It has no password, so nobody can log in to it.
     int64_t AddPilot();
     /// The session in the field "sessionId". Throws when it is unknown: the device has to log in again.

@@ -80,7 +80,7 @@ bool Backend::IsDamaged(const std::string& folder) {
 
 std::optional<std::string> Backend::SendMessage(const std::string& player, const std::string& text) {
     return database.RunLocked([&] {
-        const auto account = accounts.FindByName(player);
+        const auto account = accounts.FindByHandle(player);
         return account ? messages.Send(*account, text) : "There is no player \"" + player + "\".";
     });
 }
@@ -88,7 +88,7 @@ std::optional<std::string> Backend::SendMessage(const std::string& player, const
 bool Backend::GiveGame(const std::string& lost, const std::string& player) {
     return database.RunLocked([&] {
         Change change(database);
-        const auto from = accounts.FindByName(lost), to = accounts.FindByName(player);
+        const auto from = accounts.FindByHandle(lost), to = accounts.FindByHandle(player);
         if (!from || !to || from == to || !games.Give(*from, *to)) return false;
         friends.Compare(*from, {}, {});  // ends the lost account's friendships
         const auto game = games.Load(*to);

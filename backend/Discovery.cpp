@@ -96,7 +96,7 @@ void Discovery::Serve(Router& router) {
 
 void Discovery::Update(int64_t player, const transaction::TransactionDB& game) {
     const float power = PowerOf(game.Statistics.progress, game.ShipData.boosts);
-    const std::string name = NameOf(game, accounts.NameOf(player));
+    const std::string name = NameOf(game, accounts.UserIdOf(player));
     database(
         "INSERT OR REPLACE INTO profiles(account, name, highestSector, power, lastLogin) "
         "VALUES(?1, ?2, ?3, ?4, ?5)")
@@ -194,7 +194,7 @@ Answer Discovery::Search(const Form& form) {
         throw kInvalid;
     std::vector<int64_t> players;
     if (!text.empty()) players = FindByPartOfName(text);
-    if (const auto named = accounts.FindByName(text)) {
+    if (const auto named = accounts.FindByHandle(text)) {
         std::erase(players, *named);
         players.insert(players.begin(), *named);
         players.resize(std::min(players.size(), kFoundAtMost));

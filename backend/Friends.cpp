@@ -107,8 +107,8 @@ void Friends::Take(transaction::TransactionV1Type kind, int64_t player, int64_t 
 /// the device doesn't know of, that one ends, since there is no message to add it. Older messages from the
 /// other player would contradict this, and are deleted.
 void Friends::Reconcile(int64_t player, int64_t other, const InventoryFriends& shown) {
-    const std::string name = accounts.NameOf(other);
-    const bool showsFriend = shown.IsFriend(name), showsInvitation = shown.IsInvited(name);
+    const std::string userId = accounts.UserIdOf(other);
+    const bool showsFriend = shown.IsFriend(userId), showsInvitation = shown.IsInvited(userId);
     if (AreFriends(player, other)) {
         if (!showsFriend && !showsInvitation) return Part(player, other);
         return SendOnly(other, player,

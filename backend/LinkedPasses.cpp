@@ -48,7 +48,7 @@ std::string LinkedPasses::PassOf(int64_t account) {
 Answer LinkedPasses::GetInfo(const Form& form) {
     const auto account = FindAccount(PassIn(form));
     if (!account) throw Refused{words.notLinked};
-    return Json::Object({{"userId", accounts.NameOf(*account)}, {"meta", Json::List()}});
+    return Json::Object({{"userId", accounts.UserIdOf(*account)}, {"meta", Json::List()}});
 }
 
 Answer LinkedPasses::Link(const Form& form) {

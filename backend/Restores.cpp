@@ -87,7 +87,7 @@ Answer Restores::Describe(const Form& form) {
     return Json::Object({{"dbId", WriteJson(game->state.LatestTransaction())},
                          {"highestSector", progress.HighestSector()},
                          {"dimension", progress.Dimension},
-                         {"userId", accounts.NameOf(account)}});
+                         {"userId", accounts.UserIdOf(account)}});
 }
 
 }  // namespace velmora::backend

@@ -35,7 +35,7 @@ struct FriendshipTest : testing::Test {
 
     FriendshipTest() {
         for (Phone& phone : phones)
-            phone.player = accounts.AddPilot(), phone.name = accounts.NameOf(phone.player);
+            phone.player = accounts.AddPilot(), phone.name = accounts.UserIdOf(phone.player);
     }
 
     void Upload(Phone& phone) {

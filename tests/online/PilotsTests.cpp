@@ -156,8 +156,8 @@ TEST_F(PilotsTest, ListsAgreeAgainAfterRecordsWereLost) {
 
     transaction::db::InventoryFriends game;
     for (const char* name : {"friend", "accepted", "never a friend"})
-        game.AcceptIncomingInvite(accounts.NameOf(others[name]));
-    game.AddOutgoingInvite(accounts.NameOf(others["invited"]), {});
+        game.AcceptIncomingInvite(accounts.UserIdOf(others[name]));
+    game.AddOutgoingInvite(accounts.UserIdOf(others["invited"]), {});
     friends.Compare(player, game, handled);
     friends.Compare(player, game, handled);  // once more changes nothing
 
