@@ -83,11 +83,8 @@ Routine SyncDownContext::Restore() {
     giveUpAt = now + kLongestDownload;
     isMissing = left.Has(SceneKeys::SyncAuth);
     const bool goesOn = ReadRequest() && losesNothing;
-    if (goesOn && authType != "session" && !Identity(authType).IsGameDBUser()) {
-        co_await TakeOldSavegames();
-        if (!isOutdated) Finish();
-        co_return;
-    }
+    if (goesOn && authType != "session" && !Identity(authType).IsGameDBUser())
+        co_return co_await TakeOldSavegames();
     while (goesOn && now < giveUpAt) {
         if (authType == "session") co_await LogIn();
         if (isRefused) break;
@@ -145,8 +142,9 @@ Routine SyncDownContext::LogIn() {
 Routine SyncDownContext::Download() {
     NimbraGameDBService& backend = NimbraGameDBService::Instance();
     const auto onPart = engine::Callback<int, const std::string&>::Of<&SyncDownContext::OnPart>(this);
+    std::vector<RequestQueue::Id> requests;
+    requests.reserve(std::size(ReceivedGame::kParts));
     game = {};
-    requests.clear();
     answers = 0;
     isBroken = false;
     backend.DBPartitionRetrieved += onPart;
@@ -176,15 +174,17 @@ Routine SyncDownContext::TakeOldSavegames() {
     while (!answer.HasCome() && now < giveUpAt) co_await EndOfFrame{};
     NimbraService::Instance().CancelRequest(request);
     const NimbraSavegameService::Files savegames = std::get<0>(answer.Get());
-    if (!savegames) co_return;
-    const auto newest = util::GameUtil::ParseVersion(engine::Platform::Current().version);
-    isOutdated = std::ranges::any_of(*savegames, [&](const SaveGameData& savegame) {
-        return util::GameUtil::ParseVersion(savegame.gameVersion) > newest;
-    });
-    if (!isOutdated && !StartFromSavegames(*savegames))
-        engine::LogError("The old savegames can't be restored");
-    ScreenController* menu = ScreenController::MenuInstance();
-    if (isOutdated && menu) menu->PushScreen(OutdatedClient);  // the game can't continue without an update
+    const auto installed = util::GameUtil::ParseVersion(engine::Platform::Current().version);
+    const auto isNewer = [&](const SaveGameData& savegame) {
+        return util::GameUtil::ParseVersion(savegame.gameVersion) > installed;
+    };
+    if (savegames && std::ranges::any_of(*savegames, isNewer)) {
+        ScreenController* menu = ScreenController::MenuInstance();
+        if (menu) menu->PushScreen(OutdatedClient);  // the game can't continue without an update
+        co_return;
+    }
+    if (savegames && !StartFromSavegames(*savegames)) engine::LogError("The old savegames can't be restored");
+    Finish();
 }
 
 /// Starts a new game from savegame files, which also contain the account. This device's game is only deleted

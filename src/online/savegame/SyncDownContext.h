@@ -31,7 +31,8 @@ private:
     bool ReadRequest();
     engine::Routine LogIn();
     engine::Routine Download();
-    /// If the account is older than the game's database, it has savegame files: starts a new game from them.
+    /// If the account is older than the game's database, it has savegame files: starts a new game from them
+    /// and ends the restore. If they need a newer version of the game, it only tells the player.
     engine::Routine TakeOldSavegames();
     bool StartFromSavegames(std::vector<SaveGameData> savegames);
     engine::Routine Pause(double seconds);
@@ -52,12 +53,10 @@ private:
     bool isRefused = false;                   // the credentials were rejected, so a retry is useless
     double now = 0;  // seconds of frames, so that timeouts don't run while the game is in the background
     double giveUpAt = 0;
-    bool isMissing = false;                  // a game was requested, and wasn't restored yet
-    std::vector<RequestQueue::Id> requests;  // of the current attempt
-    size_t answers = 0;
-    bool isBroken = false;  // a response lacked its part, so the download has to start again
+    bool isMissing = false;  // a game was requested, and wasn't restored yet
+    size_t answers = 0;      // to the requests of the current attempt
+    bool isBroken = false;   // a response lacked its part, so the download has to start again
     ReceivedGame game;
-    bool isOutdated = false;  // the savegames were written by a newer version of the game
 };
 
 }  // namespace velmora
