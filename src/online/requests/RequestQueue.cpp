@@ -10,12 +10,7 @@ using engine::Web;
 
 namespace {
 
-/// Far more than any answer needs.
-engine::WebLimits Limits() {
-    engine::WebLimits limits;
-    limits.bodyBytes = 16 << 20;
-    return limits;
-}
+constexpr engine::WebLimits kLimits{.bodyBytes = 16 << 20};  // far more than any answer needs
 
 }  // namespace
 
@@ -60,11 +55,11 @@ void RequestQueue::SendNext() {
     const std::string address = url + current.path;
     Web& web = Web::Current();
     if (!current.form.empty())
-        onTheWire = web.PostForm(address, current.form, Limits());
+        onTheWire = web.PostForm(address, current.form, kLimits);
     else if (current.bytes)
-        onTheWire = web.PostRaw(address, *current.bytes, Limits());
+        onTheWire = web.PostRaw(address, *current.bytes, kLimits);
     else
-        onTheWire = web.Get(address, Limits());
+        onTheWire = web.Get(address, kLimits);
 }
 
 void RequestQueue::TakeAnswer() {
