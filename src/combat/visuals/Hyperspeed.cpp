@@ -1,7 +1,5 @@
 #include "combat/visuals/Hyperspeed.h"
 
-#include <utility>
-
 #include "core/time/TimeManager.h"
 #include "engine/audio/AudioSource.h"
 
@@ -19,7 +17,7 @@ void Hyperspeed::OnCreate() {
 }
 
 void Hyperspeed::OnStart() {
-    if (alphaEasing) return;  // a fade was started before
+    if (alphaEasing.IsMoving()) return;  // a fade was started before
     SetAlpha(0);
     ShowPlanes(false);
 }
@@ -29,41 +27,32 @@ void Hyperspeed::FadeIn(bool fastMode, Callback<> callback) {
     if (auto* sound = Get<engine::AudioSource>()) sound->PlayOneOf({sound->Clip}, kApart);
     ShowPlanes(true);
     active = true;
-    Fade(AlphaOr(0), 1, GetFadeSpeed(fastMode), SplineEasing::ExpoIn, std::move(callback));
+    BeginWith(0);
+    alphaEasing.To(1, GetFadeSpeed(fastMode), SplineEasing::ExpoIn, std::move(callback));
 }
 
 void Hyperspeed::FadeOut(bool fastMode, Callback<> callback) {
-    Fade(AlphaOr(1), 0, GetFadeSpeed(fastMode), SplineEasing::ExpoOut, Callback<>::Do(this, [=, this] {
-             ShowPlanes(false);
-             callback();
-             active = alphaEasing.has_value();  // the callback may have started another fade
-         }));
+    BeginWith(1);
+    alphaEasing.To(0, GetFadeSpeed(fastMode), SplineEasing::ExpoOut, Callback<>::Do(this, [=, this] {
+                       ShowPlanes(false);
+                       callback();
+                       active = alphaEasing.IsMoving();  // the callback may have started another fade
+                   }));
 }
 
 void Hyperspeed::Wait(float duration, Callback<> callback) {
-    const float alpha = AlphaOr(1);
-    Fade(alpha, alpha, duration, SplineEasing::Linear, std::move(callback));
+    BeginWith(1);
+    alphaEasing.To(alphaEasing.Value(), duration, SplineEasing::Linear, std::move(callback));
 }
 
 void Hyperspeed::KillTransition() {
-    alphaEasing.reset();
-    alphaEasingCallback = {};
+    alphaEasing.Set(0);
     ShowPlanes(false);
     active = false;
 }
 
-void Hyperspeed::Fade(float from, float to, float duration, SplineEasing easing, Callback<> callback) {
-    alphaEasing.emplace(from, to, duration, easing);
-    alphaEasingCallback = std::move(callback);
-}
-
 void Hyperspeed::OnUpdate() {
-    if (!alphaEasing) return;
-    alphaEasing->Increase(TimeManager::DeltaTime());
-    SetAlpha(alphaEasing->Current());
-    if (!alphaEasing->EndReached()) return;
-    alphaEasing.reset();
-    std::exchange(alphaEasingCallback, {})();  // may start another fade
+    alphaEasing.Move(TimeManager::DeltaTime(), [this](float alpha) { SetAlpha(alpha); });
 }
 
 void Hyperspeed::ShowPlanes(bool shown) {

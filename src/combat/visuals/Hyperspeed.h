@@ -4,10 +4,9 @@
 // drive. They fade in and out, and call back when the fade has ended.
 
 #include <memory>
-#include <optional>
 #include <vector>
 
-#include "core/easing/Easing.h"
+#include "core/easing/Glide.h"
 #include "engine/Callback.h"
 #include "engine/graphics/Visible.h"
 
@@ -42,8 +41,10 @@ private:
         static engine::Ref<Hyperspeed> instances[2];
         return instances[static_cast<size_t>(type)];
     }
-    void Fade(float from, float to, float duration, util::SplineEasing easing, engine::Callback<> callback);
-    float AlphaOr(float usual) const { return alphaEasing ? alphaEasing->Current() : usual; }
+    /// The alpha with which the next transition begins, unless it replaces one that is still running.
+    void BeginWith(float alpha) {
+        if (!alphaEasing.IsMoving()) alphaEasing.Set(alpha);
+    }
     void ShowPlanes(bool shown);
     void SetAlpha(float alpha);
 
@@ -52,8 +53,7 @@ private:
     engine::vec3 RotationPerspective{0};
     std::vector<engine::Ref<engine::MeshRenderer>> Planes;
 
-    std::optional<util::ValueEasing> alphaEasing;
-    engine::Callback<> alphaEasingCallback;
+    util::Glide alphaEasing;
     bool active = false;
 };
 

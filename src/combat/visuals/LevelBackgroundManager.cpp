@@ -115,28 +115,22 @@ void LevelBackgroundManager::ShowPlane(const LevelBackgroundConfig& config) {
 }
 
 void LevelBackgroundManager::OnUpdate() {
-    float factor = 1;
-    for (auto* easing : {&hyperSpeedEasing, &baseSpeedEasing}) {
-        if (!*easing) continue;
-        (*easing)->Increase(TimeManager::DeltaTime());
-        factor *= (*easing)->Current();
-    }
+    hyperSpeedEasing.Move(TimeManager::DeltaTime());
+    baseSpeedEasing.Move(TimeManager::DeltaTime());
+    const float factor = hyperSpeedEasing.Value() * baseSpeedEasing.Value();
     if (scrollingBackgroundPlaneObj) scrollingBackgroundPlaneObj->SpeedFactor = factor;
     if (!scrollingBackgroundObj) return;
     if (auto* background = scrollingBackgroundObj->Get<ScrollingBackground>()) background->SetSpeed(factor);
 }
 
 void LevelBackgroundManager::HyperspeedInAnim(bool fastMode) {
-    hyperSpeedEasing.emplace(1.0f, kHyperspeed, HyperspeedDuration(fastMode), SplineEasing::ExpoIn);
+    hyperSpeedEasing.Set(1);
+    hyperSpeedEasing.To(kHyperspeed, HyperspeedDuration(fastMode), SplineEasing::ExpoIn);
 }
 
 void LevelBackgroundManager::HyperspeedOutAnim(bool fastMode) {
-    hyperSpeedEasing.emplace(kHyperspeed, 1.0f, HyperspeedDuration(fastMode), SplineEasing::ExpoOut);
-}
-
-void LevelBackgroundManager::SetSpeedFactor(float factor) {
-    const float reached = baseSpeedEasing ? baseSpeedEasing->Current() : 1;
-    baseSpeedEasing.emplace(reached, factor, 0.5f, SplineEasing::Linear);
+    hyperSpeedEasing.Set(kHyperspeed);
+    hyperSpeedEasing.To(1, HyperspeedDuration(fastMode), SplineEasing::ExpoOut);
 }
 
 }  // namespace velmora

@@ -4,10 +4,9 @@
 // any; during jumps and the hyper drive it scrolls faster.
 
 #include <memory>
-#include <optional>
 
 #include "combat/visuals/ScrollingBackground.h"
-#include "core/easing/Easing.h"
+#include "core/easing/Glide.h"
 #include "core/scene/OnlyOne.h"
 #include "engine/Callback.h"
 #include "engine/Template.h"
@@ -24,9 +23,9 @@ public:
 
     void HyperspeedInAnim(bool fastMode);
     void HyperspeedOutAnim(bool fastMode);
-    void KillTransition() { hyperSpeedEasing.reset(); }
+    void KillTransition() { hyperSpeedEasing.Set(1); }
     /// Changes the scrolling speed for the hyper drive, within half a second.
-    void SetSpeedFactor(float factor);
+    void SetSpeedFactor(float factor) { baseSpeedEasing.To(factor, 0.5f); }
 
     void OnStart() override { UpdateSectorBackground({}); }
     void OnUpdate() override;
@@ -41,8 +40,8 @@ private:
     engine::Ref<ScrollingBackgroundPlane> scrollingBackgroundPlaneObj;
     engine::Ref<engine::Object> scrollingBackgroundObj;
     std::shared_ptr<LevelBackgroundConfig> currentConfig;
-    std::optional<util::ValueEasing> hyperSpeedEasing;  // its end value stays in effect
-    std::optional<util::ValueEasing> baseSpeedEasing;
+    util::Glide hyperSpeedEasing{1};
+    util::Glide baseSpeedEasing{1};
 };
 
 }  // namespace velmora
