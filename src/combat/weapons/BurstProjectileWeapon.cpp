@@ -27,7 +27,7 @@ void BurstProjectileWeapon::DeactivateWeapon() {
 }
 
 void BurstProjectileWeapon::Shoot() {
-    if (!burstActive) firedBullets = 0;  // an earlier burst may have been interrupted
+    if (!burstActive) firedBullets = 0;
     burstActive = true;
 }
 
@@ -39,7 +39,6 @@ void BurstProjectileWeapon::ForceDeactive(float seconds) {
 
 void BurstProjectileWeapon::ClearBurst() {
     burstActive = mainStateActive = isWaiting = false;
-    firedBullets = 0;
     elapsedTime = 0;
 }
 
@@ -64,29 +63,17 @@ void BurstProjectileWeapon::OnUpdate() {
         return;
     }
     elapsedTime += seconds;
-    if (active && !mainStateActive) {
-        BeginBurst();
-    } else if (active && isWaiting) {
-        Reload();
-    }
+    if (active && (isWaiting || !mainStateActive)) BeginBurst();
     if (burstActive && elapsedTime >= BurstDelay) FireNext();
 }
 
 void BurstProjectileWeapon::BeginBurst() {
-    if (elapsedTime < StartDelay) return;
-    elapsedTime -= StartDelay;
+    const float pause = mainStateActive ? ReloadTime / static_cast<float>(speedFactor) : StartDelay;
+    if (elapsedTime < pause) return;
+    elapsedTime -= pause;
     firedBullets = 0;
     isWaiting = false;
     mainStateActive = burstActive = true;
-}
-
-void BurstProjectileWeapon::Reload() {
-    const float reload = ReloadTime / static_cast<float>(speedFactor);
-    if (elapsedTime < reload) return;
-    elapsedTime -= reload;
-    isWaiting = false;
-    firedBullets = 0;
-    burstActive = true;
 }
 
 void BurstProjectileWeapon::FireNext() {
@@ -97,7 +84,6 @@ void BurstProjectileWeapon::FireNext() {
     }
     if (firedBullets < MagazineSize) return;
     burstActive = false;
-    firedBullets = 0;
     isWaiting = true;
     BurstCompleted(*this);
 }

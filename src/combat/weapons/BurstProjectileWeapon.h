@@ -48,7 +48,6 @@ public:
 private:
     void ClearBurst();
     void BeginBurst();
-    void Reload();
     void FireNext();
     void launchBullet();
 
