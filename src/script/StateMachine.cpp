@@ -83,8 +83,7 @@ void StateMachine::SetBossGroup(bool isBoss, double dps) {
 namespace {
 
 IScriptedBody* BossBody(MiniStateMachine& copy) {
-    const engine::Object* object = copy.Context().ContextGameObject();
-    return object && copy.Context().IsBossGroup() ? object->Get<IScriptedBody>() : nullptr;
+    return copy.Context().IsBossGroup() ? copy.Context().Get<IScriptedBody>() : nullptr;
 }
 
 }  // namespace

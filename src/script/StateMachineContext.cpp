@@ -58,8 +58,7 @@ void StateMachineContext::DisableWeapons() {
 }
 
 void StateMachineContext::MakeInvincible(bool invincible) {
-    const Object* object = ContextGameObject();
-    if (auto* body = object ? object->Get<IScriptedBody>() : nullptr) body->SetInvincible(invincible);
+    if (auto* body = Get<IScriptedBody>()) body->SetInvincible(invincible);
 }
 
 bool StateMachineContext::KillGameObject() {
@@ -150,8 +149,7 @@ std::optional<double> StateMachineContext::GetVariable(const std::string& name) 
 }
 
 std::optional<double> StateMachineContext::HealthFraction() const {
-    const Object* object = ContextGameObject();
-    const auto* body = object ? object->Get<IScriptedBody>() : nullptr;
+    const auto* body = Get<IScriptedBody>();
     if (!body) return std::nullopt;
     return body->HealthPercentage();
 }

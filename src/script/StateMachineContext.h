@@ -30,6 +30,11 @@ public:
     // The object. A script has one at a time.
 
     engine::Object* ContextGameObject() const { return gameObject.Get(); }
+    /// The object's component of this class; null without one, or without an object.
+    template <class T>
+    T* Get() const {
+        return gameObject ? gameObject->Get<T>() : nullptr;
+    }
     /// Sets the run's object; a ship joins the fight. Unless dontAutoCleanup is set, the object returns to
     /// its pool when the script ends. A previous object is removed first.
     void SetGameObject(engine::Object& object, bool dontAutoCleanup, bool enableWeapons);

@@ -11,8 +11,7 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(BossActionCmd);
 
 void BossActionCmd::OnEnter() {
-    const engine::Object* object = context->ContextGameObject();
-    if (auto* own = object ? object->Get<Enemy>() : nullptr) {
+    if (auto* own = context->Get<Enemy>()) {
         Apply(*own);
     } else {
         const auto bosses = BossContext::Instance().Bosses();  // a copy: an action may remove a boss

@@ -7,8 +7,7 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(LaunchProjectileCmd);
 
 void LaunchProjectileCmd::OnEnter() {
-    const engine::Object* object = context->ContextGameObject();
-    auto* gun = object ? object->Get<ProjectileWeapon>() : nullptr;
+    auto* gun = context->Get<ProjectileWeapon>();
     if (gun && LaunchTransform) gun->Shoot(*LaunchTransform);
     Finished();
 }

@@ -8,8 +8,7 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(SelfDestructCmd);
 
 void SelfDestructCmd::OnEnter() {
-    const engine::Object* object = context->ContextGameObject();
-    if (auto* body = object ? object->Get<Destructible>() : nullptr) body->SelfDestruct();
+    if (auto* body = context->Get<Destructible>()) body->SelfDestruct();
     Finished();
 }
 

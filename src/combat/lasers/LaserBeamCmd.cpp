@@ -8,8 +8,7 @@ namespace velmora::statemachine {
 REGISTER_COMMAND(LaserBeamCmd);
 
 void LaserBeamCmd::OnEnter() {
-    const engine::Object* gun = context->ContextGameObject();
-    if (auto* laser = gun ? gun->Get<LaserWeapon>() : nullptr) {
+    if (auto* laser = context->Get<LaserWeapon>()) {
         switch (ActionType) {
             case LaserBeamCmdType::Activate:
                 laser->ActivateBeam();
