@@ -38,9 +38,7 @@ enum class EventLevelState : int32_t {
 class EventLevelContext
     : public OnlyOne<EventLevelContext, FightWithStates<EventLevelState>, statemachine::EventBossFight> {
 public:
-    /// The sector whose boss has the same strength as the event's current boss.
-    int GetEventBossSector() const;
-    int Sector() const override { return GetEventBossSector(); }
+    int GetEventBossSector() const override;
 
     /// Calculates the reward for the event's current boss, both as it is shown and as it is booked.
     static void calculateBossReward(const EventConfig& event, PremiumRewardConfig& shown,

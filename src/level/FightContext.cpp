@@ -60,7 +60,7 @@ void FightContext::BeginAnew() {
     PromotionManager::Instance().CheckActivePromotion();
     GameProgressManager::Instance().ResetBossFightState();
 
-    commandGroupHandler.GroupCompleted.Add<&FightContext::OnGroupCompleted>(this);
+    commandGroupHandler.GroupCompleted.Add<&FightContext::onCommandGroupCompleted>(this);
     if (const auto& display = SectorProgressDisplay::Current)
         Listen<&FightContext::onEscapeBossButtonClicked>(display->EscapeButtonClicked);
     ClearBossButtons();

@@ -22,14 +22,13 @@ class FightContext : public engine::Component, public FireGate, public LevelWorl
 public:
     velmora::PlayerShip* PlayerShip() const { return playerShip.Get(); }
     statemachine::CommandGroupHandler& CommandGroupHandler() { return commandGroupHandler; }
-    int RepairsUsed() const { return repairsUsed; }
     void ResetRepairsUsed() { repairsUsed = 0; }
 
     // FireGate
     void CommitDamage(double damage) override { dpsCounter.CommitDamage(damage); }
 
     // LevelWorld
-    int32_t BossRepairs() const override { return repairsUsed; }
+    int32_t RepairsUsed() const override { return repairsUsed; }
     std::string AbilityInSlot(int32_t slot) const override;
 
     void OnCreate() override;
@@ -105,7 +104,6 @@ protected:
 private:
     engine::Routine Begin();
     static void ClearBossButtons();
-    void OnGroupCompleted(statemachine::CommandGroupHandler&) { onCommandGroupCompleted(); }
     void onBeforeLethalDamage();
     engine::Routine AskForRepair();
     void GoOnAfterRepair();

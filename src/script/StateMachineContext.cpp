@@ -13,7 +13,7 @@ using engine::quat;
 using engine::vec3;
 
 int BossSector() {
-    return EventBossFight::Current ? EventBossFight::Current->Sector()
+    return EventBossFight::Current ? EventBossFight::Current->GetEventBossSector()
                                    : GameProgressManager::Instance().CurrentSector();
 }
 

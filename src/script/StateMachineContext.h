@@ -72,8 +72,7 @@ public:
     void StoreInContext(const std::string& key, engine::Object& object) { contextData[key] = &object; }
     engine::Object* GetFromContext(const std::string& key) const;
     void StoreVariable(const std::string& name, double value) { contextVariables[name] = value; }
-    std::optional<double> GetVariable(const std::string& name) const;
-    std::optional<double> Variable(const std::string& name) const override { return GetVariable(name); }
+    std::optional<double> GetVariable(const std::string& name) const override;
     std::optional<double> HealthFraction() const override;
 
     // How commands control the run
@@ -107,14 +106,15 @@ private:
     std::unordered_map<std::string, double> contextVariables;
 };
 
-/// The fight against an event's boss, which is as strong as the boss of Sector(). src/level implements it.
+/// The fight against an event's boss. src/level implements it.
 class EventBossFight {
 public:
     virtual ~EventBossFight() = default;
     /// Null outside such a fight.
     static inline engine::Ref<EventBossFight> Current;
 
-    virtual int Sector() const = 0;
+    /// The sector whose boss has the same strength as the event's current boss.
+    virtual int GetEventBossSector() const = 0;
 };
 
 /// The sector that sets the strength of bosses in the current fight.

@@ -107,7 +107,7 @@ struct FakePlayer : engine::Living, PlayerWorld {
 
 struct FakeLevel : engine::Living, LevelWorld {
     std::optional<LevelState> SectorState() const override { return LevelState::BossWon; }
-    int32_t BossRepairs() const override { return 1; }
+    int32_t RepairsUsed() const override { return 1; }
     std::string AbilityInSlot(int32_t slot) const override { return slot == 0 ? "bomb" : ""; }
 };
 
@@ -120,7 +120,7 @@ struct FakeScreens : engine::Living, ScreenWorld {
 };
 
 struct FakeScript : ConditionContext {
-    std::optional<double> Variable(const std::string& name) const override {
+    std::optional<double> GetVariable(const std::string& name) const override {
         return name == "shots" ? std::optional(3.0) : std::nullopt;
     }
     std::optional<double> HealthFraction() const override { return 0.25; }

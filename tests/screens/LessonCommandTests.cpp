@@ -289,7 +289,7 @@ TEST_F(Lessons, AssignedAbilitiesAreTold) {
 struct Fighting : engine::Living, LevelWorld {
     Fighting() { Current = this; }
     std::optional<LevelState> SectorState() const override { return LevelState::LevelEnemies; }
-    int32_t BossRepairs() const override { return 0; }
+    int32_t RepairsUsed() const override { return 0; }
     std::string AbilityInSlot(int32_t) const override { return {}; }
 };
 

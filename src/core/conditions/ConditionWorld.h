@@ -78,7 +78,7 @@ public:
     /// None while no sector level runs.
     virtual std::optional<LevelState> SectorState() const = 0;
     /// Repair kits used in this level.
-    virtual int32_t BossRepairs() const = 0;
+    virtual int32_t RepairsUsed() const = 0;
     /// The id of the ability in that slot; empty when there is none.
     virtual std::string AbilityInSlot(int32_t slot) const = 0;
 };

@@ -79,7 +79,7 @@ class ConditionContext {
 public:
     virtual ~ConditionContext() = default;
     /// The value of one of the script's variables.
-    virtual std::optional<double> Variable(const std::string& name) const = 0;
+    virtual std::optional<double> GetVariable(const std::string& name) const = 0;
     /// What the script's object has left of its health, from 0 to 1.
     virtual std::optional<double> HealthFraction() const = 0;
 };

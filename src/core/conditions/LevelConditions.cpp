@@ -20,7 +20,7 @@ bool EnemyCondition::Evaluate(const ConditionContext* context) const {
 }
 
 bool ContextVariableCondition::Evaluate(const ConditionContext* context) const {
-    const auto variable = context ? context->Variable(VariableName) : std::nullopt;
+    const auto variable = context ? context->GetVariable(VariableName) : std::nullopt;
     return variable && eval(Comp, *variable, Value);
 }
 

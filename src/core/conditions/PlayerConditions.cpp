@@ -41,7 +41,7 @@ bool SectorCondition::Evaluate(const ConditionContext*) const {
         case SectorConditionType::Ascensions:
             return eval(Comp, world->CurrentDimension() - 1, Value);
         case SectorConditionType::BossRepairs:
-            return eval(Comp, level && level->SectorState() ? level->BossRepairs() : 0, Value);
+            return eval(Comp, level && level->SectorState() ? level->RepairsUsed() : 0, Value);
         case SectorConditionType::EnemiesKilledInSector:
             return eval(Comp, world->EnemiesKilledInSector(), Value);
         case SectorConditionType::CurrentDimension:
