@@ -14,6 +14,7 @@
 
 #include "combat/abilities/AbilityManager.h"
 #include "combat/enemies/EnemyManager.h"
+#include "combat/ship/MissileLauncher.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "combat/visuals/LevelBackgroundConfigManager.h"

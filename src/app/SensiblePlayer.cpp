@@ -8,6 +8,7 @@
 #include "combat/abilities/AbilityManager.h"
 #include "combat/enemies/BossContext.h"
 #include "combat/enemies/EnemyManager.h"
+#include "combat/ship/PlayerShip.h"
 #include "core/config/GlobalConfig.h"
 #include "core/time/TimeManager.h"
 #include "engine/input/Input.h"

@@ -3,6 +3,7 @@
 #include "actions/FightItemTransactions.h"
 #include "combat/abilities/AbilityManager.h"
 #include "combat/enemies/EnemyManager.h"
+#include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/lifecycle/Lifecycle.h"

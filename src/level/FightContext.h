@@ -5,7 +5,6 @@
 // a boss would destroy the ship. The subclasses decide what comes before and after.
 
 #include "combat/FireGate.h"
-#include "combat/ship/PlayerShip.h"
 #include "core/GameStates.h"
 #include "core/conditions/ConditionWorld.h"
 #include "engine/EnumNames.h"
@@ -16,7 +15,9 @@
 
 namespace velmora {
 
+class Destructible;
 class InGameTransitionManager;
+class PlayerShip;
 
 class FightContext : public engine::Component, public FireGate, public LevelWorld {
 public:

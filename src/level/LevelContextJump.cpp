@@ -1,5 +1,6 @@
 #include "actions/ProfileTransactions.h"
 #include "combat/abilities/AbilityManager.h"
+#include "combat/ship/PlayerShip.h"
 #include "combat/visuals/LevelBackgroundManager.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/InterSceneContext.h"

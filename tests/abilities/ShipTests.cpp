@@ -1,6 +1,8 @@
 #include "abilities/RealFight.h"
 #include "actions/FightItemTransactions.h"
 #include "actions/HangarTransactions.h"
+#include "combat/ship/MissileLauncher.h"
+#include "combat/weapons/Weapon.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/FightTime.h"
 #include "support/Hits.h"

@@ -3,6 +3,7 @@
 #include "combat/enemies/BossContext.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/enemies/ShaderManager.h"
+#include "combat/ship/MissileLauncher.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/config/ship/ShipPartConfig.h"

@@ -5,6 +5,7 @@
 #include "combat/enemies/Enemy.h"
 #include "combat/enemies/EnemyManager.h"
 #include "combat/projectiles/MissileProjectile.h"
+#include "combat/ship/MissileLauncher.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/pools/PooledObjectManager.h"

@@ -1,6 +1,8 @@
 #include "combat/ship/PlayerShip.h"
 
 #include "combat/enemies/EnemyManager.h"
+#include "combat/ship/MissileLauncher.h"
+#include "combat/weapons/Weapon.h"
 #include "core/Phase.h"
 #include "core/pools/PooledObjectManager.h"
 #include "rules/BoostHelper.h"

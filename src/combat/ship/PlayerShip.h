@@ -4,14 +4,15 @@
 // health whenever upgrades, parts or boosts change. PlayerShipHelper builds it.
 
 #include "combat/Destructible.h"
-#include "combat/enemies/Enemy.h"
-#include "combat/ship/MissileLauncher.h"
-#include "combat/weapons/Weapon.h"
 #include "core/ShipTypes.h"
 #include "core/pools/Prefetchable.h"
 #include "core/scene/CachedCamera.h"
 
 namespace velmora {
+
+class Enemy;
+class MissileLauncher;
+class Weapon;
 
 class PlayerShip : public engine::Component, public IPoolingAware {
 public:

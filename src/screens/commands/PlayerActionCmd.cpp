@@ -1,6 +1,7 @@
 #include "screens/commands/PlayerActionCmd.h"
 
 #include "combat/abilities/AbilityManager.h"
+#include "combat/ship/MissileLauncher.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "screens/hud/MainMenu.h"

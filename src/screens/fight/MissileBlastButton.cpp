@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "combat/ship/MissileLauncher.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/Phase.h"

@@ -3,6 +3,7 @@
 #include "combat/FightHud.h"
 #include "combat/enemies/Chest.h"
 #include "combat/enemies/EnemyManager.h"
+#include "combat/ship/MissileLauncher.h"
 #include "combat/ship/PlayerShip.h"
 #include "combat/ship/PlayerShipHelper.h"
 #include "core/Phase.h"
