@@ -5,16 +5,12 @@
 #include <vector>
 
 #include "combat/enemies/Enemy.h"
+#include "rules/Manager.h"
 
 namespace velmora {
 
-class BossContext {
+class BossContext : public Manager<BossContext> {
 public:
-    static BossContext& Instance() {
-        static BossContext context;
-        return context;
-    }
-
     const std::vector<engine::Ref<Enemy>>& Bosses() const { return bosses; }
     void AddEnemy(Enemy& boss) {
         std::erase(bosses, nullptr);  // destroyed with their scene

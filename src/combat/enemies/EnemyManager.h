@@ -8,16 +8,12 @@
 
 #include "combat/enemies/Enemy.h"
 #include "core/scene/CachedCamera.h"
+#include "rules/Manager.h"
 
 namespace velmora {
 
-class EnemyManager {
+class EnemyManager : public Manager<EnemyManager> {
 public:
-    static EnemyManager& Instance() {
-        static EnemyManager manager;
-        return manager;
-    }
-
     void AddEnemy(Enemy& enemy);
     void RemoveEnemy(Enemy& enemy);
     void Reset() { enemies.clear(); }
