@@ -8,12 +8,6 @@ namespace velmora {
 
 REGISTER_COMPONENT(IonStormLaserRay, Phase::Projectiles);
 
-namespace {
-
-constexpr float kRayTurningSpeed = 90;
-
-}  // namespace
-
 void IonStormLaserRay::Fields(engine::FieldList& f) {
     LaserBeam::Fields(f);
     f("Width", width);
@@ -48,7 +42,7 @@ void IonStormLaserRay::OnUpdate() {
         Burn("Enemy", [&](Destructible& hit) {
             hit.AddDamage(perSecond.damage * seconds, damageContext, false, perSecond.isCrit);
         });
-    FollowTarget(kRayTurningSpeed * seconds);
+    FollowTarget(kTurningSpeed * seconds);
 }
 
 void IonStormLaserRay::FollowTarget(float degrees) {

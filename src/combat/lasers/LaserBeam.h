@@ -43,6 +43,7 @@ protected:
     /// Turns the beam towards the direction from one point to the other, by at most so many degrees.
     void Aim(const engine::vec3& from, const engine::vec3& at, float degrees = 360);
 
+    static constexpr float kTurningSpeed = 90;  // degrees a second, after a moving target
     float width = 1;
 
 private:

@@ -7,12 +7,6 @@ namespace velmora {
 
 REGISTER_COMPONENT(LaserRay, Phase::Projectiles);
 
-namespace {
-
-constexpr float kDegreesPerSecond = 90;
-
-}  // namespace
-
 void LaserRay::Fields(engine::FieldList& f) {
     LaserBeam::Fields(f);
     f("Particles", particles.all);
@@ -71,7 +65,7 @@ void LaserRay::OnUpdate() {
         targetType == LaserTargetType::Player ? TimeManager::NonPlayerDeltaTime() : TimeManager::DeltaTime();
     if (AdvanceLight(seconds)) OnFadeEnded();
     if (beamActive && !scheduledDeactivate) Burn(seconds);
-    if (targetMode == TargetMode::Follow) FollowTarget(kDegreesPerSecond * seconds);
+    if (targetMode == TargetMode::Follow) FollowTarget(kTurningSpeed * seconds);
 }
 
 void LaserRay::FollowTarget(float degrees) {
