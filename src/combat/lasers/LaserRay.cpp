@@ -16,7 +16,7 @@ void LaserRay::Fields(engine::FieldList& f) {
 void LaserRay::Reset() {
     LaserBeam::Reset();
     state = State::Inactive;
-    beamActive = scheduledDeactivate = false;
+    scheduledDeactivate = false;
 }
 
 void LaserRay::onObjectReleased(engine::Object& released) {
@@ -28,7 +28,6 @@ void LaserRay::Activate() {
     damageContext.Aim(Owner());
     scheduledDeactivate = false;
     state = State::PendingActive;
-    beamActive = true;
     FadeIn();
     particles.Play();
     FollowTarget(360);
@@ -38,7 +37,6 @@ void LaserRay::Deactivate() {
     if (state == State::PendingActive) scheduledDeactivate = true;
     if (state != State::Active) return;
     state = State::PendingShutdown;
-    beamActive = false;
     FadeOut();
     particles.Stop();
 }
@@ -64,7 +62,8 @@ void LaserRay::OnUpdate() {
     const float seconds =
         targetType == LaserTargetType::Player ? TimeManager::NonPlayerDeltaTime() : TimeManager::DeltaTime();
     if (AdvanceLight(seconds)) OnFadeEnded();
-    if (beamActive && !scheduledDeactivate) Burn(seconds);
+    const bool doesDamage = state == State::Active || (state == State::PendingActive && !scheduledDeactivate);
+    if (doesDamage) Burn(seconds);
     if (targetMode == TargetMode::Follow) FollowTarget(kTurningSpeed * seconds);
 }
 

@@ -50,7 +50,6 @@ private:
     LaserTargetType targetType = LaserTargetType::Enemy;
     engine::Ref<engine::Object> targetPoint;
     State state = State::Inactive;
-    bool beamActive = false;  // does damage
     bool scheduledDeactivate = false;
     DamageContext damageContext{WeaponType::Laser};
 };
