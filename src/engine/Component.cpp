@@ -25,12 +25,9 @@ void Component::RefreshActive() {
 }
 
 void Component::StartRoutine(Routine routine) {
-    World& world = *owner->world;
-    auto running = std::make_shared<World::RunningRoutine>();
-    running->owner = this;
-    running->routine = std::move(routine);
-    world.routines.push_back(running);
-    world.RunRoutine(running);
+    auto& routines = owner->world->routines;
+    routines.emplace_back(new World::RunningRoutine{this, std::move(routine)});
+    routines.back()->Run();
 }
 
 void Component::StopRoutines() {

@@ -122,22 +122,15 @@ void World::LateUpdate() {
 
 // ---- routines ----
 
-void World::RunRoutine(const std::shared_ptr<RunningRoutine>& running) {
-    running->running = true;
-    running->stopped |= !running->routine.Run();
-    running->running = false;
-    running->waitsSince = routineStep;
-}
-
 void World::ContinueRoutines() {
-    ++routineStep;
+    // Those that start meanwhile come behind them, and continue in the next frame.
     for (size_t i = 0, count = routines.size(); i < count; ++i) {
-        const std::shared_ptr<RunningRoutine> running = routines[i];
-        const Component* owner = running->owner.Get();
-        if (!owner || owner->doomed) running->stopped = true;
-        if (!running->stopped && !running->running && running->waitsSince < routineStep) RunRoutine(running);
+        RunningRoutine& running = *routines[i];
+        const Component* owner = running.owner.Get();
+        if (!owner || owner->doomed) running.stopped = true;
+        if (!running.stopped) running.Run();
     }
-    std::erase_if(routines, [](const auto& running) { return running->stopped && !running->running; });
+    std::erase_if(routines, [](const auto& running) { return running->stopped; });
 }
 
 void World::StopRoutinesBelow(const Object& object) {

@@ -79,9 +79,8 @@ private:
     struct RunningRoutine {
         Ref<Component> owner;
         Routine routine;
-        uint64_t waitsSince;
-        bool running = false;
         bool stopped = false;
+        void Run() { stopped |= !routine.Run(); }
     };
 
     struct SceneRequest {
@@ -94,7 +93,6 @@ private:
     void Update();
     void LateUpdate();
     void ContinueRoutines();
-    void RunRoutine(const std::shared_ptr<RunningRoutine>& running);
     void StopRoutinesBelow(const Object& object);
     void DestroyDoomed();
     void DestroyTree(std::unique_ptr<Object> object);
@@ -108,13 +106,12 @@ private:
     std::vector<Component*> updates;    // by phase, then by creation
     std::vector<Component*> newcomers;  // switched on since the last round
     std::vector<Component*> starting;
-    std::vector<std::shared_ptr<RunningRoutine>> routines;
+    std::vector<std::unique_ptr<RunningRoutine>> routines;
     std::vector<Ref<Object>> doomedObjects;
     std::deque<SceneRequest> sceneRequests;
     std::string sceneName;
     uint64_t frame = 0;
     uint64_t round = 0;  // of start hooks and updates
-    uint64_t routineStep = 0;
     uint64_t lastOrder = 0;
     float frameTime = 0;
     float frameDelay = 0;
