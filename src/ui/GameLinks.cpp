@@ -11,10 +11,7 @@ namespace velmora::GameLinks {
 void WriteToSupport(std::string subject) {
     const bool hasHandle = !transaction::TransactionDBManager::Instance().User().UserName.empty();
     if (hasHandle) subject += " " + GameContext::UserHandle();
-    std::string address = std::string("mailto:") + kSupportMail + "?subject=";
-    for (const char letter : engine::UrlEscape(subject))
-        letter == '+' ? address += "%20" : address += letter;  // mail programs would show the plus
-    engine::OpenLink(address);
+    engine::OpenLink(std::string("mailto:") + kSupportMail + "?subject=" + engine::UrlEscape(subject));
 }
 
 }  // namespace velmora::GameLinks

@@ -32,14 +32,7 @@ bool IsBundleName(const std::string& name) {
 
 std::string EscapePath(const std::string& path) {
     std::string escaped;
-    for (const char sign : path) {
-        if (sign == '/')
-            escaped += sign;
-        else if (sign == ' ')
-            escaped += "%20";  // UrlEscape gives "+", which means a blank only in a query
-        else
-            escaped += engine::UrlEscape({&sign, 1});
-    }
+    for (const char sign : path) escaped += sign == '/' ? "/" : engine::UrlEscape({&sign, 1});
     return escaped;
 }
 

@@ -210,7 +210,9 @@ void Web::WaitForAnswer(double seconds) {
     curl_multi_poll(connections->multi, nullptr, 0, ToInteger<int>(seconds * 1000), nullptr);
 }
 
-std::string UrlEscape(std::string_view text) {
+namespace {
+
+std::string Escaped(std::string_view text, std::string_view blank) {
     static constexpr char digits[] = "0123456789ABCDEF";
     static constexpr std::string_view plain = "-_.~";
     std::string escaped;
@@ -222,18 +224,22 @@ std::string UrlEscape(std::string_view text) {
             plain.find(sign) != std::string_view::npos)
             escaped += sign;
         else if (byte == ' ')
-            escaped += '+';
+            escaped += blank;
         else
             escaped.append({'%', digits[byte >> 4], digits[byte & 15]});
     }
     return escaped;
 }
 
+}  // namespace
+
+std::string UrlEscape(std::string_view text) { return Escaped(text, "%20"); }
+
 std::string UrlEncode(const WebForm& form) {
     std::string text;
     for (const auto& [name, value] : form) {
         if (!text.empty()) text += '&';
-        text += UrlEscape(name) + "=" + UrlEscape(value);
+        text += Escaped(name, "+") + "=" + Escaped(value, "+");
     }
     return text;
 }

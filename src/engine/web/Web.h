@@ -111,8 +111,9 @@ private:
     std::shared_ptr<Connections> connections;
 };
 
-/// Escapes everything but letters, digits and "-_.~"; a blank becomes "+".
+/// Escapes everything but letters, digits and "-_.~".
 std::string UrlEscape(std::string_view text);
+/// As forms are sent, with "+" for a blank.
 std::string UrlEncode(const WebForm& form);
 /// The address without the user name and the password that it may contain, to be shown in logs.
 std::string WithoutCredentials(std::string url);

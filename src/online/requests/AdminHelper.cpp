@@ -14,13 +14,7 @@ namespace {
 
 constexpr const char* kTimestamp = "timestamp";
 
-std::string Escape(const std::string& text) {
-    std::string escaped;
-    for (const char sign : engine::UrlEscape(text)) sign == '+' ? escaped += "%20" : escaped += sign;
-    return escaped;
-}
-
-std::string Join(const engine::WebForm& fields, std::string (*write)(const std::string&)) {
+std::string Join(const engine::WebForm& fields, std::string (*write)(std::string_view)) {
     std::string text;
     for (const auto& [name, value] : fields) {
         if (!text.empty()) text += '&';
@@ -29,8 +23,8 @@ std::string Join(const engine::WebForm& fields, std::string (*write)(const std::
     return text;
 }
 
-std::string Lower(const std::string& text) {
-    std::string lower = Escape(text);
+std::string Lower(std::string_view text) {
+    std::string lower = engine::UrlEscape(text);
     for (char& sign : lower)
         if (sign >= 'A' && sign <= 'Z') sign = static_cast<char>(sign - 'A' + 'a');
     return lower;
@@ -51,7 +45,7 @@ std::string GetSignedBody(const std::string& key, engine::WebForm fields, engine
     const auto seconds = (utc - util::DateTimeUtil::kUnixStart).ticks / engine::kTicksPerSecond;
     fields.emplace_back(kTimestamp, std::to_string(seconds));
     std::ranges::sort(fields);
-    return Join(fields, Escape) + "&auth=" + Escape(Sign(key, fields));
+    return Join(fields, engine::UrlEscape) + "&auth=" + engine::UrlEscape(Sign(key, fields));
 }
 
 }  // namespace velmora::admintool::AdminHelper
