@@ -220,36 +220,24 @@ Object& Template::Instantiate(Object* parent, bool active) const { return root->
 namespace {
 
 template <class T>
-std::unique_ptr<Object> LoadRoot(const std::string& file, const std::string& path, Faults& faults) {
+std::shared_ptr<Asset> LoadTemplate(const std::string& file, const std::string& path, Faults& faults) {
     const std::string shown = AssetTraits<T>::Class().folder + path + ".json";
     const auto json = ReadJsonFile(file, shown, faults);
     if (!json) return nullptr;
     std::unique_ptr<Object> root = ReadNode(*json, path.substr(path.rfind('/') + 1), shown, faults);
     root->SetOrigin(path);
-    return root;
+    return std::make_shared<T>(std::move(root));
 }
 
 }  // namespace
 
 const AssetClass& AssetTraits<Template>::Class() {
-    static const AssetClass type{"template",
-                                 "templates/",
-                                 {".json"},
-                                 [](const std::string& file, const std::string& path, Faults& faults) {
-                                     auto made = std::make_shared<Template>();
-                                     made->root = LoadRoot<Template>(file, path, faults);
-                                     return made->root ? std::shared_ptr<Asset>(made) : nullptr;
-                                 }};
+    static const AssetClass type{"template", "templates/", {".json"}, LoadTemplate<Template>};
     return type;
 }
 
 const AssetClass& AssetTraits<SceneFile>::Class() {
-    static const AssetClass type{
-        "scene", "scenes/", {".json"}, [](const std::string& file, const std::string& path, Faults& faults) {
-            auto made = std::make_shared<SceneFile>();
-            made->root = LoadRoot<SceneFile>(file, path, faults);
-            return made->root ? std::shared_ptr<Asset>(made) : nullptr;
-        }};
+    static const AssetClass type{"scene", "scenes/", {".json"}, LoadTemplate<SceneFile>};
     return type;
 }
 

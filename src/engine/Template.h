@@ -23,6 +23,7 @@ namespace engine {
 
 class Template : public Asset {
 public:
+    explicit Template(std::unique_ptr<Object> root = nullptr) : root(std::move(root)) {}
     const Object& Root() const { return *root; }
     Object& Instantiate(Object* parent = nullptr, bool active = true) const;
     /// A component of the template itself. Its hooks never run, but its const functions can be called.
@@ -33,13 +34,13 @@ public:
     void ReleaseReferences() override { root = std::make_unique<Object>(); }
 
 private:
-    friend struct AssetTraits<Template>;
-    friend struct AssetTraits<class SceneFile>;
     std::unique_ptr<Object> root;
 };
 
 /// A scene's file is a node too; its children are the scene's objects.
-class SceneFile : public Template {};
+class SceneFile : public Template {
+    using Template::Template;
+};
 
 template <>
 struct AssetTraits<Template> {
