@@ -160,17 +160,7 @@ void World::DestroyTree(std::unique_ptr<Object> object) {
         gone = object->GetAllInChildren<Component>();
     } while (std::ranges::any_of(gone, &Component::created));
     for (Component* component : gone) component->EndLife();
-    Forget(gone);
-}
-
-void World::Forget(const std::vector<Component*>& gone) {
-    if (std::none_of(gone.begin(), gone.end(),
-                     [](const Component* component) { return component->arriving || component->updating; }))
-        return;
-    const auto isGone = [&](const Component* component) {
-        return std::find(gone.begin(), gone.end(), component) != gone.end();
-    };
-    const auto isDoomed = [&](const Component* component) { return component->doomed && isGone(component); };
+    const auto isDoomed = [](const Component* component) { return component->doomed; };
     std::erase_if(updates, isDoomed);
     std::erase_if(newcomers, isDoomed);
 }

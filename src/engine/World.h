@@ -96,7 +96,6 @@ private:
     void StopRoutinesBelow(const Object& object);
     void DestroyDoomed();
     void DestroyTree(std::unique_ptr<Object> object);
-    void Forget(const std::vector<Component*>& gone);
     void SwitchScene();
 
     Object top;  // the root of the tree: the parent of all Roots()
