@@ -40,13 +40,13 @@ void AudioManager::ensureAudioSource() {
     engine::Object& object = engine::Object::Create("BackgroundMusic");
     object.KeepAcrossScenes();
     audioSourceComp = &object.Add<AudioSource>();
+    audioSourceComp->Output = "MainMixer/Music";
     buttonSource = &object.Add<AudioSource>();
     buttonSound = Assets::TryLoad<engine::AudioClip>("Tap");
     switchOnSound = Assets::TryLoad<engine::AudioClip>("ToggleOn");
     switchOffSound = Assets::TryLoad<engine::AudioClip>("ToggleOff");
     backSound = Assets::TryLoad<engine::AudioClip>("Back");
     mixerComp = Assets::TryLoad<engine::AudioMixer>("MainMixer");
-    if (mixerComp) audioSourceComp->SetGroup(mixerComp->FindGroup("Music"));
 }
 
 void AudioManager::SetDecibels(const char* parameter, float decibels) {

@@ -60,13 +60,8 @@ void AudioSource::SetVolume(float volume) {
     if (SoundMix* mix = AudioDevice::Current().Mix()) mix->SetVolume(voice, volume);
 }
 
-void AudioSource::SetGroup(std::shared_ptr<const AudioGroup> newGroup) {
-    group = std::move(newGroup);
-    hasGroup = true;
-}
-
 SoundMix::Settings AudioSource::Settings(bool loop) {
-    if (!std::exchange(hasGroup, true)) group = AudioMixer::GroupAt(Output);
+    if (!group) group = AudioMixer::GroupAt(Output);
     return {.volume = Volume, .loop = loop, .group = group, .delay = World::Current().FrameDelay()};
 }
 

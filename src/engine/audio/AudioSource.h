@@ -14,7 +14,7 @@ public:
     bool Loop = false;
     bool PlayOnActivate = false;
     float Volume = 1;
-    /// The mixer and its group whose volumes count for this source.
+    /// The mixer and its group whose volumes count for this source. Looked up at its first sound.
     std::string Output = "MainMixer/SFX";
 
     void Fields(FieldList& f) { f(FIELDS(Clip, Loop, PlayOnActivate, Volume, Output)); }
@@ -31,8 +31,6 @@ public:
     void PlayOneOf(const std::vector<std::shared_ptr<AudioClip>>& takes, float apart = 0);
 
     void SetVolume(float volume);
-    /// Routes the source to another group from its next sound on; none: heard as it is.
-    void SetGroup(std::shared_ptr<const AudioGroup> newGroup);
 
     void OnActivate() override;
     /// A loop ends with its object. Everything else is heard to its end.
@@ -42,7 +40,6 @@ private:
     SoundMix::Settings Settings(bool loop);
 
     std::shared_ptr<const AudioGroup> group;
-    bool hasGroup = false;
     SoundMix::Voice voice = SoundMix::kNoVoice;
     double endsAt = 0;  // by the clock since the program's start
 };
