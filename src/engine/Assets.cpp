@@ -51,12 +51,9 @@ std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& pa
         LogError("there is no " + type.name + " of this name", path);
         return nullptr;
     }
-    slot.path = path;
     slot.file = file;
     slot.loading = true;
-    Slot* const outer = std::exchange(nowLoading, &slot);
     std::shared_ptr<Asset> asset = type.load(file, path, problems);
-    nowLoading = outer;
     slot.loading = false;
     // The problems of assets that were loaded on behalf of this one are in the log already.
     for (; loggedProblems < problems.size(); ++loggedProblems) LogError(problems[loggedProblems].Text());
@@ -64,10 +61,9 @@ std::shared_ptr<Asset> Assets::Get(const AssetClass& type, const std::string& pa
     return slot.asset = asset;
 }
 
-void Assets::Announce(std::shared_ptr<Asset> unfinished) {
-    if (!nowLoading) return;
-    unfinished->path = nowLoading->path;
-    nowLoading->asset = std::move(unfinished);
+void Assets::Announce(const AssetClass& type, const std::string& path, std::shared_ptr<Asset> unfinished) {
+    unfinished->path = path;
+    slots[type.name + ":" + path].asset = std::move(unfinished);
 }
 
 bool Assets::IsLoading(const AssetClass& type, const std::string& path) const {

@@ -96,7 +96,7 @@ public:
     std::shared_ptr<Asset> Get(const AssetClass& type, const std::string& path);
     /// Called by a load function before it reads the asset's fields, so that assets loaded for these fields
     /// can refer back to this one.
-    void Announce(std::shared_ptr<Asset> unfinished);
+    void Announce(const AssetClass& type, const std::string& path, std::shared_ptr<Asset> unfinished);
     bool IsLoading(const AssetClass& type, const std::string& path) const;
     AssetRequest Request(const AssetClass& type, const std::string& path);
     /// Loads what was requested, one asset at least, until the budget of real seconds is used up.
@@ -120,7 +120,6 @@ public:
 
 private:
     struct Slot {
-        std::string path;
         std::string file;
         std::shared_ptr<Asset> asset;
         bool loading = false;
@@ -128,7 +127,6 @@ private:
 
     std::unordered_map<std::string, Slot> slots;                    // by class and path
     std::vector<std::pair<std::string, std::string>> addedFolders;  // "name/", and the folder
-    Slot* nowLoading = nullptr;
     std::deque<std::shared_ptr<AssetRequest::State>> requests;
     Faults problems;
     size_t loggedProblems = 0;

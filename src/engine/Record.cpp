@@ -25,7 +25,7 @@ std::shared_ptr<Asset> LoadRecord(const std::string& file, const std::string& pa
     }
 
     std::shared_ptr<Record> record = info->makeRecord();
-    Assets::Current().Announce(record);
+    Assets::Current().Announce(RecordFiles(), path, record);
     if (base && &base->Class() == info) {
         FieldCopier copier;
         copier.inherits = true;
