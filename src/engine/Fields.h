@@ -317,12 +317,7 @@ struct FieldTraits<std::vector<T>> {
         }
         field.clear();
         field.resize(json.Items().size());
-        for (size_t i = 0; i < field.size(); ++i) {
-            if constexpr (std::is_same_v<T, bool>)
-                field[i] = json.Items()[i].Bool();
-            else
-                FieldTraits<T>::Read(field[i], json.Items()[i], reader);
-        }
+        for (size_t i = 0; i < field.size(); ++i) FieldTraits<T>::Read(field[i], json.Items()[i], reader);
     }
     static Json Write(const std::vector<T>& field) {
         Json list = Json::List();

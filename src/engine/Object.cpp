@@ -218,14 +218,6 @@ Object* Object::Find(std::string_view path) {
     return at;
 }
 
-Object* Object::FindDeep(std::string_view wanted) {
-    for (const auto& child : children) {
-        if (child->name == wanted) return child.get();
-        if (Object* found = child->FindDeep(wanted)) return found;
-    }
-    return nullptr;
-}
-
 // ---- life ----
 
 Component& Object::Add(const ClassInfo& info) {

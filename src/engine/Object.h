@@ -90,8 +90,6 @@ public:
     bool IsBelow(const Object& other) const;  // also true for itself
     /// "Panel/Buy" from here, ".." is the parent, "/" starts at the top, "" or "." is this one.
     Object* Find(std::string_view path);
-    /// The first object of that name below this one, however deep.
-    Object* FindDeep(std::string_view name);
 
     // -- switched on or off --
     void SetActive(bool on);

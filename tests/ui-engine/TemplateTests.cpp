@@ -29,7 +29,7 @@ TEST_F(UiTest, TheDemoCanBePlayed) {
     tap("Window/CloseButton");
     EXPECT_EQ(closed, 1);
     tap("Sound/On");
-    EXPECT_FALSE(demo.FindDeep("On")->Get<Toggle>()->IsOn());
+    EXPECT_FALSE(world.FindObject("Sound/On")->Get<Toggle>()->IsOn());
     EXPECT_FALSE(ScreenReader::FindControl("Locked"));
     EXPECT_FALSE(ScreenReader::FindControl("Button"));
 
@@ -37,7 +37,7 @@ TEST_F(UiTest, TheDemoCanBePlayed) {
         EXPECT_TRUE(ScreenReader::Shows(text)) << text;
     EXPECT_FALSE(ScreenReader::Shows("<color"));
 
-    ScrollView& list = *demo.FindDeep("Entries")->Get<ScrollView>();
+    ScrollView& list = *world.FindObject("List/Entries")->Get<ScrollView>();
     const vec2 middle = Middle(list.Owner());
     Drag(middle, middle + vec2(0, 150));
     for (int i = 0; i < 60; ++i) Frame();

@@ -58,8 +58,8 @@ bool Animation::Sample(const std::shared_ptr<AnimationClip>& clip, float time) {
     return clip && Sample(clip->Name(), time);
 }
 
-void Animation::Add(const std::shared_ptr<AnimationClip>& clip, std::string_view name) {
-    if (clip) AddPart(name.empty() ? clip->Name() : name, clip);
+void Animation::Add(const std::shared_ptr<AnimationClip>& clip) {
+    if (clip) AddPart(clip->Name(), clip);
 }
 
 }  // namespace engine

@@ -1,7 +1,6 @@
 #pragma once
 
-// Plays clips by name: "Open", then "Loop", then "Close". A clip is called what its file is called, unless it
-// is added under another name.
+// Plays clips by name: "Open", then "Loop", then "Close". A clip is called what its file is called.
 //
 //     "Animation": { "Clip": "screens/Appear", "Clips": ["screens/FadeOut"], "PlayOnActivation": true }
 
@@ -30,8 +29,7 @@ public:
     bool Sample(std::string_view name, float time);
     bool Sample(const std::shared_ptr<AnimationClip>& clip, float time);
 
-    void Add(const std::shared_ptr<AnimationClip>& clip, std::string_view name = {});
-    bool Has(std::string_view name) { return FindPart(name) != nullptr; }
+    void Add(const std::shared_ptr<AnimationClip>& clip);
 
 private:
     void StartByItself() override;

@@ -16,7 +16,6 @@ public:
     /// A track whose value isn't there is a fault, and does nothing.
     BoundClip(Object& root, std::shared_ptr<const AnimationClip> clip, Faults& faults);
 
-    const AnimationClip& Clip() const { return *clip; }
     /// Forgets what was shown last, so that the next moment writes every value.
     void Restart();
     /// Shows one moment. Values that stand still aren't written again.

@@ -49,14 +49,13 @@ ClipPlayer::Part* ClipPlayer::FindPart(std::string_view name) {
     return found == parts.end() ? nullptr : &*found;
 }
 
-ClipPlayer::Part& ClipPlayer::AddPart(std::string_view name, std::shared_ptr<const AnimationClip> clip) {
-    Part* known = FindPart(name);
-    if (!known) return parts.emplace_back(Part{std::string(name), std::move(clip)});
-    if (known->clip == clip) return *known;
-    if (known == current) Stop();
-    known->clip = std::move(clip);
-    known->bound = nullptr;
-    return *known;
+void ClipPlayer::AddPart(std::string_view name, std::shared_ptr<const AnimationClip> clip) {
+    Part* part = FindPart(name);
+    if (!part) part = &parts.emplace_back(Part{std::string(name)});
+    if (part->clip == clip) return;
+    if (part == current) Stop();
+    part->clip = std::move(clip);
+    part->bound = nullptr;
 }
 
 void ClipPlayer::ClearParts() {

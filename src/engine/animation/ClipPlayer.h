@@ -43,7 +43,7 @@ protected:
     /// None when there is no such clip.
     Part* FindPart(std::string_view name);
     /// Replaces another clip of the same name.
-    Part& AddPart(std::string_view name, std::shared_ptr<const AnimationClip> clip);
+    void AddPart(std::string_view name, std::shared_ptr<const AnimationClip> clip);
     void ClearParts();
 
     void Start(Part& part);

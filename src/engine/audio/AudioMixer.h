@@ -25,7 +25,6 @@ public:
     AudioGroup(std::string name, std::string parameter, const AudioGroup* outer)
         : name(std::move(name)), parameter(std::move(parameter)), outer(outer) {}
 
-    const std::string& Name() const { return name; }
     /// Includes the volumes of all outer groups.
     float Gain() const { return gain * (outer ? outer->Gain() : 1); }
 

@@ -19,7 +19,6 @@ public:
     const std::string& Text() const { return text; }
     /// What an input method is still composing, such as an unfinished syllable.
     const std::string& Composed() const { return composed; }
-    State GetState() const { return state; }
     bool IsOpen() const { return state == State::Open; }
     bool IsDone() const { return state == State::Done; }
     bool IsCancelled() const { return state == State::Cancelled; }
