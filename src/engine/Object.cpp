@@ -124,12 +124,11 @@ void Object::CopyFields(Object& copy, FieldCopier& copier) const {
     for (size_t i = 0; i < children.size(); ++i) children[i]->CopyFields(*copy.children[i], copier);
 }
 
-std::string Object::FullPath() const {
-    const bool atTop = !parent || (world && parent == &world->top);
-    return atTop ? name : parent->FullPath() + "/" + name;
-}
+std::string Object::FullPath() const { return IsAtTop() ? name : parent->FullPath() + "/" + name; }
 
 // ---- the tree ----
+
+bool Object::IsAtTop() const { return !parent || (parent->world && parent == &parent->world->top); }
 
 Object& Object::Insert(std::unique_ptr<Object> child, size_t index) {
     Object& object = *child;
@@ -198,7 +197,7 @@ bool Object::IsBelow(const Object& other) const {
 Object* Object::Find(std::string_view path) {
     Object* at = this;
     if (path.starts_with('/')) {
-        while (at->parent && !(world && at->parent == &world->top)) at = at->parent;
+        while (!at->IsAtTop()) at = at->parent;
         path.remove_prefix(1);
     }
     while (at && !path.empty()) {

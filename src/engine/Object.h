@@ -82,6 +82,8 @@ public:
 
     // -- the tree --
     Object* Parent() const { return parent; }
+    /// Whether it is a template's root, or at the top of the scene, where the parent is the world's own root.
+    bool IsAtTop() const;
     const std::vector<std::unique_ptr<Object>>& Children() const { return children; }
     /// Moves below another object, or to the scene's top. Its place in the world can stay as it is.
     void SetParent(Object* newParent, bool keepPlace = false);
@@ -183,8 +185,6 @@ public:
     void DeactivateForReuse();
     /// The object stays when the scene changes. Only for objects at the top.
     void KeepAcrossScenes();
-
-    bool IsInWorld() const { return world != nullptr; }
 
 private:
     friend class Component;

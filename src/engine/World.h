@@ -63,10 +63,7 @@ public:
     /// The first component of that class or interface; by default only in active objects.
     template <class T>
     T* Find(bool inactiveToo = false) const {
-        for (const auto& root : top.Children())
-            if (!root->IsDestroyed() && (inactiveToo || root->IsActiveSelf()))
-                if (T* found = root->template GetInChildren<T>(inactiveToo)) return found;
-        return nullptr;
+        return top.GetInChildren<T>(inactiveToo);
     }
     Object* FindObject(std::string_view pathOrName);
 

@@ -32,9 +32,7 @@ void Rectangle::Join() {
     if (std::exchange(isJoined, true)) return;
     Owner().SetPlacement(this);
     // The parents get a rectangle, too, up to the canvas, but never the root of the world.
-    Object* parent = Owner().Parent();
-    const bool isTop = !parent || (parent->IsInWorld() && !parent->Parent());
-    if (!isTop && !Owner().Get<Canvas>()) Of(*parent).InvalidateLayout();
+    if (!Owner().IsAtTop() && !Owner().Get<Canvas>()) Of(*Owner().Parent()).InvalidateLayout();
 }
 
 Rectangle::~Rectangle() {
