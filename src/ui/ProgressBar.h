@@ -2,10 +2,7 @@
 
 // A bar that glides to each new value.
 
-#include <optional>
-
-#include "core/easing/Easing.h"
-#include "engine/Callback.h"
+#include "core/easing/Glide.h"
 #include "engine/ui/Rectangle.h"
 
 namespace velmora {
@@ -27,9 +24,7 @@ public:
 private:
     void Show(float progress) { Fill->SetSize({FillSize.x * progress, FillSize.y}); }
 
-    std::optional<util::ValueEasing> easing;  // kept after its end: the next one starts from its value
-    float resetVal = 0;
-    engine::Callback<> callback;
+    util::Glide shown;
 };
 
 }  // namespace velmora

@@ -1,7 +1,6 @@
 #include "ui/ProgressBarWithText.h"
 
 #include <cmath>
-#include <utility>
 
 #include "core/Phase.h"
 #include "core/texts/TextTable.h"
@@ -31,31 +30,21 @@ void ProgressBarWithText::TweenValues(int current, int to, int max, float durati
                                       engine::Callback<> callback) {
     maxValue = max;
     target = to;
-    easingEndedCallback = std::move(callback);
-    easing.emplace(PartOf(current, max), PartOf(to, max), duration, util::SplineEasing::QuadOut);
+    shown.Set(PartOf(current, max));
+    shown.To(PartOf(to, max), duration, util::SplineEasing::QuadOut, std::move(callback));
     ShowNumbers(to);
 }
 
 void ProgressBarWithText::OnUpdate() {
-    if (!easing) return;
-    easing->Increase(engine::World::Current().FrameTime());
-    const float part = easing->Current();
-    ShowFill(part);
-    if (!easing->EndReached()) return ShowNumbers(engine::ToInteger<int>(std::ceil(part * maxValue)));
-    // Because of rounding errors, `part * maxValue` may be slightly above the target, and would be rounded
-    // up.
-    ShowNumbers(target);
-    easing.reset();
-    std::exchange(easingEndedCallback, {})();
+    shown.Move(engine::World::Current().FrameTime(), [this](float part) {
+        ShowFill(part);
+        // In the end, because of rounding errors, `part * maxValue` may be slightly above the target.
+        ShowNumbers(shown.IsMoving() ? engine::ToInteger<int>(std::ceil(part * maxValue)) : target);
+    });
 }
 
 void ProgressBarWithText::ShowNumbers(int current) {
     Text->SetText(std::to_string(current) + " / " + std::to_string(maxValue));
-}
-
-void ProgressBarWithText::onObjectReleased(engine::Object&) {
-    easing.reset();
-    maxValue = 0;
 }
 
 }  // namespace velmora

@@ -2,9 +2,7 @@
 
 // A bar with numbers: 3 / 10.
 
-#include <optional>
-
-#include "core/easing/Easing.h"
+#include "core/easing/Glide.h"
 #include "engine/ui/Text.h"
 #include "ui/TutorialAwareUI.h"
 
@@ -25,8 +23,8 @@ public:
         if (TutorialUI) TutorialUI->SetTutorialId(id);
     }
 
-    void Reset() override { easing.reset(); }
-    void onObjectReleased(engine::Object&) override;
+    void Reset() override { shown.Set(0); }
+    void onObjectReleased(engine::Object&) override { shown.Set(0); }
     void OnUpdate() override;
 
     engine::Ref<engine::Rectangle> Fill;
@@ -38,8 +36,7 @@ private:
     void ShowNumbers(int current);
     void ShowFill(float part) { Fill->SetSize({Size.x * part, Size.y}); }
 
-    std::optional<util::ValueEasing> easing;
-    engine::Callback<> easingEndedCallback;
+    util::Glide shown;  // the part of the bar that is filled
     int target = 0;
     int maxValue = 0;
 };
