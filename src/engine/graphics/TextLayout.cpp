@@ -220,10 +220,6 @@ void Balance(std::vector<TextLine>& lines, std::vector<Letter>& letters, const T
     lines = BreakLines(letters, style, scale, wide);
 }
 
-float AlignedStart(HorizontalAlign align, float room) {
-    return align == HorizontalAlign::Left ? 0 : align == HorizontalAlign::Center ? room / 2 : room;
-}
-
 }  // namespace
 
 TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::vec2 box, float scale) {
@@ -254,12 +250,9 @@ TextLayout TextLayout::Make(std::string_view text, const TextStyle& style, glm::
 
     const float width = box.x > 0 ? box.x : layout.size.x;
     const float height = box.y > 0 ? box.y : layout.size.y;
-    const float below = style.vertical == VerticalAlign::Top      ? height - layout.size.y
-                        : style.vertical == VerticalAlign::Middle ? (height - layout.size.y) / 2
-                                                                  : 0;
-    float top = below + layout.size.y;
+    float top = (height - layout.size.y) * RoomBefore(style.vertical) + layout.size.y;
     for (const TextLine& line : lines) {
-        const float start = AlignedStart(style.horizontal, width - line.width);
+        const float start = (width - line.width) * RoomBefore(style.horizontal);
         const float lineHeight = line.size * kLineHeight * (&line == &lines.front() ? 1 : style.lineSpacing);
         const float baseline = top - lineHeight + line.size * Font::kDescent;
         for (size_t i = line.first; i < line.end; ++i) {

@@ -19,6 +19,14 @@ namespace engine {
 enum class HorizontalAlign : uint8_t { Left, Center, Right };
 enum class VerticalAlign : uint8_t { Top, Middle, Bottom };
 
+/// The part of the free room that lies to the left of, or below, what is aligned.
+inline float RoomBefore(HorizontalAlign align) {
+    return align == HorizontalAlign::Left ? 0.0f : align == HorizontalAlign::Center ? 0.5f : 1.0f;
+}
+inline float RoomBefore(VerticalAlign align) {
+    return align == VerticalAlign::Bottom ? 0.0f : align == VerticalAlign::Middle ? 0.5f : 1.0f;
+}
+
 struct TextStyle {
     float size = 32;
     float smallestSize = 0;  // above 0 the text shrinks down to this size until it fits its box

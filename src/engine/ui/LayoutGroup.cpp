@@ -10,18 +10,6 @@ REGISTER_COMPONENT(HorizontalGroup);
 REGISTER_COMPONENT(VerticalGroup);
 REGISTER_COMPONENT(GridGroup);
 
-namespace {
-
-/// The part of the free room that lies to the left of, or below, what is aligned.
-float Before(HorizontalAlign align) {
-    return align == HorizontalAlign::Left ? 0.0f : align == HorizontalAlign::Center ? 0.5f : 1.0f;
-}
-float Before(VerticalAlign align) {
-    return align == VerticalAlign::Bottom ? 0.0f : align == VerticalAlign::Middle ? 0.5f : 1.0f;
-}
-
-}  // namespace
-
 vec2 LineGroup::SizeOf(const Rectangle& child, vec2 room) const {
     const int across = 1 - along;
     vec2 offered(0);
@@ -60,7 +48,7 @@ void LineGroup::Arrange() {
     });
     const float left = room[along] - used;
     const float forWeight = weights > 0 ? std::max(left, 0.0f) / weights : 0;
-    const vec2 before(Before(horizontal), Before(vertical));
+    const vec2 before(RoomBefore(horizontal), RoomBefore(vertical));
 
     // Rows go to the right, columns down.
     float at = weights > 0 ? 0 : left * (along == 0 ? before.x : 1 - before.y);
@@ -94,7 +82,7 @@ void GridGroup::Arrange() {
     const vec2 needed = ContentSize(area.Size());
     const vec2 step = cellSize + spacing;
     const int across = ColumnsIn(area.Size().x - padding.Sum().x);
-    const vec2 free = (area.Size() - needed) * vec2(Before(horizontal), 1 - Before(vertical));
+    const vec2 free = (area.Size() - needed) * vec2(RoomBefore(horizontal), 1 - RoomBefore(vertical));
     const vec2 corner(area.from.x + padding.left + free.x, area.to.y - padding.top - free.y);
     int index = 0;
     ForEachPlaced([&](Rectangle& child) {
