@@ -72,10 +72,9 @@ bool TutorialAwareUI::IsCovered(const std::string& id) {
     if (!place) return false;
     const ScreenController* lessons = ScreenController::TutorialInstance();
     const engine::Object* layer = lessons ? lessons->Owner().Parent() : nullptr;
-    for (const auto& hit : engine::Interface::RayCast(place->OnScreen().Center())) {
-        const engine::Object& met = *hit.object;
-        if (layer && met.IsBelow(*layer)) continue;
-        return !met.IsBelow(place->Owner()) && !place->Owner().IsBelow(met);
+    for (const engine::Object* met : engine::Interface::RayCast(place->OnScreen().Center())) {
+        if (layer && met->IsBelow(*layer)) continue;
+        return !met->IsBelow(place->Owner()) && !place->Owner().IsBelow(*met);
     }
     return false;
 }

@@ -229,7 +229,7 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         if (!object.IsActive() || object.IsDestroyed()) return;
         if (const auto* control = object.Get<engine::TouchControl>(); control && control->CanUse()) {
             const auto hits = engine::Interface::RayCast(control->Place().OnScreen().Center());
-            if (!hits.empty() && hits.front().object->GetInParents<engine::TouchControl>() == control)
+            if (!hits.empty() && hits.front()->GetInParents<engine::TouchControl>() == control)
                 found.push_back(control);
         }
         for (const auto& child : object.Children()) FindControls(*child, found);

@@ -314,7 +314,8 @@ TEST_F(FlyingChest, RapidTapsCatchItAndHitNoButtonOfTheOffer) {
     Frames(30);
     for (float y = 700; y <= 1300; y += 50)  // where chests fly
         for (float x = 40; x < 1080; x += 50) {
-            const engine::Button* button = engine::Interface::RayCast(engine::vec2(x, y) * unit).at(0).button;
+            const auto* button =
+                engine::Interface::RayCast(engine::vec2(x, y) * unit).at(0)->GetInParents<engine::Button>();
             EXPECT_TRUE(!button || button->Owner().Name() == "Dim") << x << " " << y;
         }
 }

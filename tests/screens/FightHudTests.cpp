@@ -71,9 +71,9 @@ TEST_F(FightHudTest, TheHudBlocksNoTouchesOnTheField) {
     std::string thieves;
     for (float y = 280; y < 1640; y += 40)
         for (float x = 20; x < 1080; x += 40)
-            for (const auto& hit : engine::Interface::RayCast(vec2(x, y) * engine::Canvas::ScaleFactor()))
-                if (hit.object->Name() != "MissileBlast" && hit.object->Name() != "Inventory")
-                    thieves += hit.object->FullPath() + "\n";
+            for (const auto* hit : engine::Interface::RayCast(vec2(x, y) * engine::Canvas::ScaleFactor()))
+                if (hit->Name() != "MissileBlast" && hit->Name() != "Inventory")
+                    thieves += hit->FullPath() + "\n";
     EXPECT_EQ(thieves, "");
 }
 

@@ -90,19 +90,18 @@ TEST_F(ControlTest, ADisabledButtonStillCoversWhatLiesBelow) {
 }
 
 TEST_F(ControlTest, ARayMeetsEverythingTouchableFromTheTop) {
-    Object& root = Show(R"({ "Panel": { "TouchTarget": true, "Image": {},
+    Show(R"({ "Panel": { "TouchTarget": true, "Image": {},
         "Ok": { "at": "center 0 0 200 200", "Button": {}, "Icon": { "Image": {}, "TouchTarget": true } },
         "Picture": { "Image": {} } } })");
     Object& overlay = AddCanvas(5);
     Object& above = Show(R"({ "at": "part 0 0 1 0.5", "TouchTarget": true })", &overlay);
     const auto names = [](vec2 pixel) {
         std::string all;
-        for (const Interface::Hit& hit : Interface::RayCast(pixel)) all += hit.object->Name() + " ";
+        for (const Object* hit : Interface::RayCast(pixel)) all += hit->Name() + " ";
         return all;
     };
     EXPECT_EQ(names({270, 500}), "Icon Ok Panel ");
     EXPECT_EQ(names({270, 450}), "Node Icon Ok Panel ") << "the higher canvas first";
-    EXPECT_EQ(Interface::RayCast({270, 500})[0].button, root.Find("Panel/Ok")->Get<Button>());
     overlay.Get<Canvas>()->SetOrder(-1);
     EXPECT_EQ(names({270, 450}), "Icon Ok Panel Node ");
     overlay.SetActive(false);

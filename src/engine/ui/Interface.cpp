@@ -6,7 +6,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/input/Input.h"
 #include "engine/ui/AlphaGroup.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/TouchControl.h"
 
 namespace engine {
 
@@ -16,16 +16,16 @@ constexpr float kDragStart = 24;   // canvas units that a finger may move before
 constexpr float kSamePlace = 150;  // the most canvas units between the taps of a double tap
 constexpr double kDrumming = 0.5;  // seconds; kDoubleTap for a tap that hit nothing, as in a fight
 
-void CollectHits(const Rectangle& element, vec2 pixel, int order, std::vector<Interface::Hit>& hits) {
+void CollectHits(const Rectangle& element, vec2 pixel, std::vector<Object*>& hits) {
     Object& object = element.Owner();
     if (!object.IsActive() || object.IsDestroyed()) return;
     if (const AlphaGroup* group = element.Alpha(); group && !group->BlocksTouches) return;
     const bool isInside = (element.TouchTarget || element.ClipContent) && element.Contains(pixel);
-    if (element.TouchTarget && isInside) hits.push_back({&object, object.GetInParents<Button>(), order});
+    if (element.TouchTarget && isInside) hits.push_back(&object);
     if (element.ClipContent && !isInside) return;
     for (const auto& child : object.Children()) {
         const Rectangle* inner = Rectangle::Find(child.get());
-        if (inner && !inner->OwnCanvas()) CollectHits(*inner, pixel, order, hits);
+        if (inner && !inner->OwnCanvas()) CollectHits(*inner, pixel, hits);
     }
 }
 
@@ -33,8 +33,8 @@ void CollectHits(const Rectangle& element, vec2 pixel, int order, std::vector<In
 Object* MetAt(vec2 pixel) {
     const auto hits = Interface::RayCast(pixel);
     if (hits.empty()) return nullptr;
-    const TouchControl* control = hits.front().object->GetInParents<TouchControl>();
-    return control ? &control->Owner() : hits.front().object;
+    const TouchControl* control = hits.front()->GetInParents<TouchControl>();
+    return control ? &control->Owner() : hits.front();
 }
 
 /// Tells whether the object is still there, and hasn't been switched off since.
@@ -61,12 +61,12 @@ TouchControl* FindAround(Object* object, F&& suits) {
 
 }  // namespace
 
-std::vector<Interface::Hit> Interface::RayCast(vec2 pixel) {
-    std::vector<Hit> hits;
-    for (const Canvas* canvas : Canvas::All())
-        CollectHits(canvas->Place(), pixel, canvas->TouchOrder(), hits);
+std::vector<Object*> Interface::RayCast(vec2 pixel) {
+    std::vector<Canvas*> canvases = Canvas::All();
+    std::ranges::stable_sort(canvases, {}, &Canvas::TouchOrder);
+    std::vector<Object*> hits;
+    for (const Canvas* canvas : canvases) CollectHits(canvas->Place(), pixel, hits);
     std::ranges::reverse(hits);
-    std::ranges::stable_sort(hits, std::greater(), &Hit::canvasOrder);
     return hits;
 }
 
@@ -81,8 +81,8 @@ bool Interface::IsSecondTap(vec2 pixel) {
 }
 
 void Interface::DispatchTouches() {
-    // What a tap has changed may have taken long to load and to draw. So the time for a double tap begins only
-    // when the player can see it.
+    // What a tap has changed may have taken long to load and to draw. So the time for a double tap begins
+    // only when the player can see it.
     if (std::exchange(wasDrawn, false))
         for (Tap& tap : taps)
             if (!std::exchange(tap.isShown, true)) tap.end = Instant::Now();
@@ -104,7 +104,7 @@ void Interface::DispatchTouches() {
     if (input.Wheel() != vec2(0)) {
         const auto hits = RayCast(input.MousePosition());
         const auto turn = [&](TouchControl& control) { return control.OnWheel(input.Wheel()); };
-        if (!hits.empty() && FindAround(hits.front().object, turn)) taps.clear();  // as after a drag
+        if (!hits.empty() && FindAround(hits.front(), turn)) taps.clear();  // as after a drag
     }
 }
 

@@ -12,21 +12,14 @@
 
 namespace engine {
 
-class Button;
 class TouchControl;
 
 class Interface : public FrameSystem {
 public:
     Interface() { taps.clear(); }
 
-    struct Hit {
-        Object* object;
-        /// The button that would react: on the object, or on a parent.
-        Button* button;
-        int canvasOrder;  // for touches
-    };
     /// Everything at that pixel that catches touches, the topmost first.
-    static std::vector<Hit> RayCast(vec2 pixel);
+    static std::vector<Object*> RayCast(vec2 pixel);
     static bool Covers(vec2 pixel) { return !RayCast(pixel).empty(); }
 
     /// Many players double-tap. A second tap this soon at the same place, by any finger, was meant for the

@@ -44,7 +44,7 @@ std::optional<vec2> TappablePoint(const Rectangle& place) {
     const auto hits = Interface::RayCast(middle);
     if (hits.empty()) return std::nullopt;
     // A finger may hit a child of this place, or the control to which this place belongs.
-    const Object& met = *hits.front().object;
+    const Object& met = *hits.front();
     const TouchControl* control = met.GetInParents<TouchControl>();
     const bool isMet = met.IsBelow(place.Owner()) || (control && place.Owner().IsBelow(control->Owner()));
     if (!isMet || !control || !control->CanUse()) return std::nullopt;
