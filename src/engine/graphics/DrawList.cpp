@@ -129,6 +129,15 @@ glm::vec2 OnSquare(float degrees) {
 
 }  // namespace
 
+Rect Rect::Transformed(const glm::mat3x2& by) const {
+    Rect around{glm::vec2(INFINITY), glm::vec2(-INFINITY)};
+    for (const glm::vec2 corner : {from, to, {from.x, to.y}, {to.x, from.y}}) {
+        const glm::vec2 point = by * glm::vec3(corner, 1);
+        around = {glm::min(around.from, point), glm::max(around.to, point)};
+    }
+    return around;
+}
+
 void DrawList::Clear() {
     quads.clear();
     steps.clear();
@@ -141,12 +150,7 @@ void DrawList::Clear() {
 }
 
 void DrawList::PushClip(const Rect& area) {
-    Rect pixels{glm::vec2(INFINITY), glm::vec2(-INFINITY)};
-    for (const glm::vec2 corner : {area.from, area.to, {area.from.x, area.to.y}, {area.to.x, area.from.y}}) {
-        const glm::vec2 pixel = transform * glm::vec3(corner, 1);
-        pixels.from = glm::min(pixels.from, pixel);
-        pixels.to = glm::max(pixels.to, pixel);
-    }
+    const Rect pixels = area.Transformed(transform);
     clips.push_back(clips.empty() ? pixels : Overlap(clips.back(), pixels));
     AddStep();
 }

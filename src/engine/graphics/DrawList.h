@@ -26,6 +26,8 @@ struct Rect {
     bool Contains(glm::vec2 point) const {
         return point.x >= from.x && point.y >= from.y && point.x < to.x && point.y < to.y;
     }
+    /// The smallest upright rectangle around this one, after the transform.
+    Rect Transformed(const glm::mat3x2& by) const;
 };
 
 /// How much of a picture shows, and from which side it grows.

@@ -19,8 +19,6 @@ std::vector<Canvas*>& Shown() {
 
 using Flat = glm::mat3x2;
 
-Flat Flatten(const mat4& matrix) { return {vec2(matrix[0]), vec2(matrix[1]), vec2(matrix[3])}; }
-
 Flat Multiply(const Flat& outer, const Flat& inner) {
     const auto turn = [&](vec2 v) { return outer[0] * v.x + outer[1] * v.y; };
     return {turn(inner[0]), turn(inner[1]), turn(inner[2]) + outer[2]};
@@ -45,9 +43,7 @@ public:
     }
 
 private:
-    Flat ToScreen(const Rectangle& element) const {
-        return Multiply(scaled, Flatten(element.Owner().Matrix()));
-    }
+    Flat ToScreen(const Rectangle& element) const { return Multiply(scaled, element.ToScreen()); }
 
     void PaintGraphics(const Rectangle& element, float alpha) {
         list.SetTransform(ToScreen(element));

@@ -215,26 +215,14 @@ Rect Rectangle::Area() const {
     return {-pivot * size, (vec2(1) - pivot) * size};
 }
 
-std::array<vec3, 4> Rectangle::WorldCorners() const {
-    const Rect area = Area();
-    const Object& object = Owner();
-    return {object.ToWorld({area.from, 0}), object.ToWorld({area.from.x, area.to.y, 0}),
-            object.ToWorld({area.to, 0}), object.ToWorld({area.to.x, area.from.y, 0})};
-}
-
-Rect Rectangle::OnScreen() const {
-    const auto corners = WorldCorners();
-    Rect covered{corners[0], corners[0]};
-    for (const vec3& corner : corners) {
-        covered.from = glm::min(covered.from, vec2(corner));
-        covered.to = glm::max(covered.to, vec2(corner));
-    }
-    return covered;
+glm::mat3x2 Rectangle::ToScreen() const {
+    const mat4& matrix = Owner().Matrix();
+    return {vec2(matrix[0]), vec2(matrix[1]), vec2(matrix[3])};
 }
 
 vec2 Rectangle::ToLocal(vec2 pixel) const {
-    const mat4& matrix = Owner().Matrix();
-    const vec2 x(matrix[0]), y(matrix[1]), from = pixel - vec2(matrix[3]);
+    const glm::mat3x2 toScreen = ToScreen();
+    const vec2 x = toScreen[0], y = toScreen[1], from = pixel - toScreen[2];
     const float area = x.x * y.y - x.y * y.x;
     if (area == 0) return vec2(INFINITY);  // scaled to nothing
     return vec2(from.x * y.y - from.y * y.x, from.y * x.x - from.x * x.y) / area;

@@ -73,12 +73,11 @@ public:
     vec2 Size() const override;
     /// Relative to its own pivot, which is also its object's position.
     Rect Area() const;
-    /// In pixels: lower left, upper left, upper right, lower right.
-    std::array<vec3, 4> WorldCorners() const;
     /// Its bounding box in pixels.
-    Rect OnScreen() const;
+    Rect OnScreen() const { return Area().Transformed(ToScreen()); }
     bool Contains(vec2 pixel) const;
-    /// From pixels to canvas units relative to its pivot.
+    /// From canvas units relative to its pivot to pixels, and back.
+    glm::mat3x2 ToScreen() const;
     vec2 ToLocal(vec2 pixel) const;
 
     // -- what decides where it is --
