@@ -224,19 +224,20 @@ void DrawList::AddTexture(const std::shared_ptr<Texture>& texture, const Rect& a
     if (texture) AddQuad(texture, area, {{0, 0}, {1, 1}}, {PackColor(color)});
 }
 
-void DrawList::AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color, Fill fill) {
-    if (fill.way >= Fill::Way::Clockwise) return AddRadial(sprite, area, color, fill);
+void DrawList::AddSprite(const Sprite& sprite, const Rect& whole, glm::vec4 color, Fill fill) {
+    if (fill.way >= Fill::Way::Clockwise) return AddRadial(sprite, whole, color, fill);
     const Sprite::Region& region = sprite.OnTexture();
     const Look look{PackColor(color)};
-    const Rect cut = CutToFill(area, fill);
+    const Rect area = CutToFill(whole, fill);
     const auto addPart = [&](const Rect& part, const Rect& onTexture) {
-        const Rect shown = Overlap(part, cut);
-        if (shown.from.x >= shown.to.x || shown.from.y >= shown.to.y) return;
-        const glm::vec2 lower = Follow(shown.from, part, onTexture);
-        const glm::vec2 upper = Follow(shown.to, part, onTexture);
-        AddQuad(region.texture, shown, {{lower.x, upper.y}, {upper.x, lower.y}}, look);
+        if (part.from.x < part.to.x && part.from.y < part.to.y)
+            AddQuad(region.texture, part, onTexture, look);
     };
-    if (sprite.border.IsNone()) return addPart(area, {region.from, region.to});
+    if (sprite.border.IsNone()) {
+        const glm::vec2 lower = Follow(area.from, whole, {region.from, region.to});
+        const glm::vec2 upper = Follow(area.to, whole, {region.from, region.to});
+        return addPart(area, {{lower.x, upper.y}, {upper.x, lower.y}});
+    }
 
     // In an area too small for the border, the border shrinks.
     const Sprite::Border& border = sprite.border;

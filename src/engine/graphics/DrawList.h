@@ -60,7 +60,7 @@ public:
     /// The texture's first row is at the top of the area.
     void AddTexture(const std::shared_ptr<Texture>& texture, const Rect& area,
                     glm::vec4 color = glm::vec4(1));
-    /// A sprite with a border keeps its corners and stretches between them.
+    /// A sprite with a border keeps its corners and stretches between them, also while it fills up.
     void AddSprite(const Sprite& sprite, const Rect& area, glm::vec4 color = glm::vec4(1), Fill fill = {});
     /// Draws the text's first letters, at most that many. The position is the lower left corner of its box.
     void AddText(const TextLayout& text, glm::vec2 at = {0, 0}, size_t most = SIZE_MAX);

@@ -44,18 +44,6 @@ vec2 Image::ContentSize(vec2 offered) const {
     return own;
 }
 
-void Image::PaintSprite(DrawList& list, const Sprite& shown, Rect area) const {
-    const bool isBar = fill.way != Fill::Way::Whole && fill.way < Fill::Way::Clockwise;
-    if (!isBar || shown.border.IsNone()) return list.AddSprite(shown, area, color, fill);
-    // A bar with round ends keeps them while it grows.
-    const vec2 missing = area.Size() * (1 - std::clamp(fill.amount, 0.0f, 1.0f));
-    if (fill.way == Fill::Way::FromLeft) area.to.x -= missing.x;
-    if (fill.way == Fill::Way::FromRight) area.from.x += missing.x;
-    if (fill.way == Fill::Way::FromBottom) area.to.y -= missing.y;
-    if (fill.way == Fill::Way::FromTop) area.from.y += missing.y;
-    if (area.Size().x > 0 && area.Size().y > 0) list.AddSprite(shown, area, color);
-}
-
 void Image::Paint(DrawList& list, const Rect& area) const {
     if (color.a <= 0) return;
     Rect shown = area;
@@ -70,7 +58,7 @@ void Image::Paint(DrawList& list, const Rect& area) const {
     if (texture)
         list.AddTexture(texture, shown, color);
     else if (Shown())
-        PaintSprite(list, *Shown(), shown);
+        list.AddSprite(*Shown(), shown, color, fill);
     else
         list.AddRect(shown, color);
     if (isGlowing) list.SetGlowing(false);

@@ -37,7 +37,6 @@ public:
 private:
     const Sprite* Shown() const { return spriteForNow ? spriteForNow.get() : sprite.get(); }
     vec2 OwnSize() const;
-    void PaintSprite(DrawList& list, const Sprite& shown, Rect area) const;
 
     std::shared_ptr<Sprite> sprite, spriteForNow;
     std::shared_ptr<Texture> texture;
