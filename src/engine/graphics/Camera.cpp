@@ -20,30 +20,24 @@ std::vector<Camera*>& ActiveCameras() {
     return cameras;
 }
 
-/// The transforms from the world into a camera's picture.
-struct CameraTransforms {
-    vec3 eye{0};
-    mat4 toCamera{1}, toScreen{1};
-};
-
-/// Cached until one of its inputs changes, since in a fight every shot asks the same camera in each frame.
-const CameraTransforms& TransformsOf(const Camera& camera) {
+/// The camera's view, but for its background and the time. Cached until one of its inputs changes, since in a
+/// fight every shot asks the same camera in each frame.
+const SceneView& ViewOf(const Camera& camera) {
     const vec3 eye = camera.Owner().Position();  // updates the matrix, or MoveCount would miss the next move
     const glm::ivec2 pixels = camera.PictureSize();
     const std::tuple cause(camera.Owner().Id(), camera.Owner().MoveCount(), camera.FieldOfView, camera.Near,
                            camera.Far, pixels.x, pixels.y);
     static std::optional<std::decay_t<decltype(cause)>> lastCause;
-    static CameraTransforms transforms;
-    if (lastCause == cause) return transforms;
+    static SceneView view;
+    if (lastCause == cause) return view;
     lastCause = cause;
 
     const mat4 turned = glm::mat4_cast(glm::conjugate(camera.Owner().Rotation()));
     const float aspect = static_cast<float>(pixels.x) / static_cast<float>(pixels.y);
-    transforms.eye = eye;
-    transforms.toCamera = turned * glm::mat4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -eye.x, -eye.y, -eye.z, 1);
-    transforms.toScreen =
-        glm::perspectiveLH_NO(glm::radians(camera.FieldOfView), aspect, camera.Near, camera.Far);
-    return transforms;
+    view.eye = eye;
+    view.toCamera = turned * glm::mat4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -eye.x, -eye.y, -eye.z, 1);
+    view.toScreen = glm::perspectiveLH_NO(glm::radians(camera.FieldOfView), aspect, camera.Near, camera.Far);
+    return view;
 }
 
 }  // namespace
@@ -83,20 +77,16 @@ glm::ivec2 Camera::PictureSize() const {
 }
 
 SceneView Camera::View() const {
-    const CameraTransforms& transforms = TransformsOf(*this);
-    SceneView view;
-    view.eye = transforms.eye;
-    view.toCamera = transforms.toCamera;
-    view.toScreen = transforms.toScreen;
+    SceneView view = ViewOf(*this);
     view.clearColor = Background;
     view.seconds = static_cast<float>(std::fmod(TheClock().SinceStart(), 3600));
     return view;
 }
 
 vec3 Camera::WorldToViewport(const vec3& place) const {
-    const CameraTransforms& transforms = TransformsOf(*this);
-    const vec4 seen = transforms.toCamera * vec4(place, 1);
-    const vec4 shown = transforms.toScreen * seen;
+    const SceneView& view = ViewOf(*this);
+    const vec4 seen = view.toCamera * vec4(place, 1);
+    const vec4 shown = view.toScreen * seen;
     const float shrink = std::max(shown.w, 1e-4f);
     return {shown.x / shrink * 0.5f + 0.5f, shown.y / shrink * 0.5f + 0.5f, seen.z};
 }
