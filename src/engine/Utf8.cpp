@@ -32,29 +32,34 @@ std::string FirstUtf16Units(const std::string& text, int units) {
     return text.substr(0, end);
 }
 
+std::optional<char32_t> TakeCharacter(std::string_view& text) {
+    const std::string_view whole = text;
+    text.remove_prefix(1);
+    const auto first = static_cast<uint8_t>(whole[0]);
+    const size_t length = first < 0x80   ? 1
+                          : first < 0xc2 ? 0
+                          : first < 0xe0 ? 2
+                          : first < 0xf0 ? 3
+                          : first < 0xf5 ? 4
+                                         : 0;
+    if (length == 0 || length > whole.size()) return std::nullopt;
+    char32_t character = length == 1 ? first : first & (0x7f >> length);
+    for (const char next : whole.substr(1, length - 1)) {
+        if (!IsContinuationByte(next)) return std::nullopt;
+        character = character << 6 | (static_cast<uint8_t>(next) & 0x3f);
+    }
+    // An overlong encoding, half of a surrogate pair, or beyond the last code point.
+    constexpr char32_t kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
+    if (character < kSmallest[length] || (character >= 0xd800 && character < 0xe000) || character > 0x10ffff)
+        return std::nullopt;
+    text = whole.substr(length);
+    return character;
+}
+
 std::optional<size_t> CountCharacters(std::string_view text) {
     size_t count = 0;
-    for (size_t i = 0; i < text.size(); ++count) {
-        const auto first = static_cast<uint8_t>(text[i]);
-        const size_t length = first < 0x80   ? 1
-                              : first < 0xc2 ? 0
-                              : first < 0xe0 ? 2
-                              : first < 0xf0 ? 3
-                              : first < 0xf5 ? 4
-                                             : 0;
-        if (length == 0 || i + length > text.size()) return std::nullopt;
-        char32_t character = length == 1 ? first : first & (0x7f >> length);
-        for (size_t next = i + 1; next < i + length; ++next) {
-            if (!IsContinuationByte(text[next])) return std::nullopt;
-            character = character << 6 | (static_cast<uint8_t>(text[next]) & 0x3f);
-        }
-        // An overlong encoding, half of a surrogate pair, or beyond the last code point.
-        constexpr char32_t kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
-        if (character < kSmallest[length] || (character >= 0xd800 && character < 0xe000) ||
-            character > 0x10ffff)
-            return std::nullopt;
-        i += length;
-    }
+    for (; !text.empty(); ++count)
+        if (!TakeCharacter(text)) return std::nullopt;
     return count;
 }
 

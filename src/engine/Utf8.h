@@ -15,6 +15,8 @@ void AppendCharacter(std::string& text, char32_t character);
 
 /// The text's first characters, up to that many UTF-16 units: those beyond U+FFFF count twice.
 std::string FirstUtf16Units(const std::string& text, int units);
+/// Takes the first character off the text. Where it isn't valid UTF-8, takes one byte, and returns none.
+std::optional<char32_t> TakeCharacter(std::string_view& text);
 /// None when the bytes aren't valid UTF-8.
 std::optional<size_t> CountCharacters(std::string_view text);
 

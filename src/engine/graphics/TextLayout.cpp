@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "engine/Object.h"
+#include "engine/Utf8.h"
 
 namespace engine {
 
@@ -15,21 +16,6 @@ namespace {
 
 using Letter = TextLayout::Letter;
 constexpr float kLineHeight = Font::kAscent + Font::kDescent;
-
-/// Takes the next character off the text; invalid UTF-8 gives U+FFFD.
-char32_t TakeCharacter(std::string_view& text) {
-    const auto first = static_cast<uint8_t>(text[0]);
-    const size_t length = first < 0x80 ? 1 : first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 0;
-    char32_t character = length == 1 ? first : first & (0x7f >> length);
-    bool isWhole = length > 0 && length <= text.size();
-    for (size_t i = 1; isWhole && i < length; ++i) {
-        const auto next = static_cast<uint8_t>(text[i]);
-        isWhole = (next & 0xc0) == 0x80;
-        character = character << 6 | (next & 0x3f);
-    }
-    text.remove_prefix(isWhole ? length : 1);
-    return isWhole ? character : U'\ufffd';
-}
 
 /// Reads a text with its tags. What looks like a tag but is none stays in the text.
 class TagReader {
@@ -42,7 +28,7 @@ public:
         letters.reserve(text.size());
         while (!text.empty()) {
             if (text[0] == '<' && TakeTag(text)) continue;
-            const char32_t character = TakeCharacter(text);
+            const char32_t character = TakeCharacter(text).value_or(U'\ufffd');
             if (character == U'\r') continue;
             letters.push_back({character, {0, 0}, sizes.back(), colors.back().color, colors.back().isOwn});
         }
