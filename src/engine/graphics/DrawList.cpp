@@ -25,12 +25,12 @@ layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 onTexture;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 outline;
-layout(location = 4) in uvec4 kind;
+layout(location = 4) in uvec2 kind;
 uniform vec2 size;
 out vec2 uv;
 out vec4 tint;
 flat out vec4 edge;
-flat out uvec4 how;
+flat out uvec2 how;
 void main() {
     uv = onTexture;
     tint = color;
@@ -45,7 +45,7 @@ uniform sampler2D pictures[8];
 in vec2 uv;
 in vec4 tint;
 flat in vec4 edge;
-flat in uvec4 how;
+flat in uvec2 how;
 out vec4 result;
 
 // As sharp as the side that is squeezed less: the edge of a stretched frame must look like its corners.
@@ -72,7 +72,7 @@ vec4 Read() {
 
 void main() {
     vec4 found = Read();
-    if (how.y == 0u) {
+    if (how.x < 7u) {  // a picture: letters always use the last slot, see SlotOf
         result = found * tint;
         return;
     }
@@ -80,9 +80,8 @@ void main() {
     vec2 texels = vec2(length(dFdx(uv)), length(dFdy(uv))) * 2048.0;
     float reach = 16.0 / max(texels.x + texels.y, 0.001);
     float distance = (found.r - 0.5) * 2.0 * reach;
-    float blur = 0.5 + float(how.w) / 255.0 * reach;
-    float face = clamp(distance / (2.0 * blur) + 0.5, 0.0, 1.0);
-    float around = clamp(distance + float(how.z) / 255.0 * reach + 0.5, 0.0, 1.0);
+    float face = clamp(distance + 0.5, 0.0, 1.0);
+    float around = clamp(distance + float(how.y) / 255.0 * reach + 0.5, 0.0, 1.0);
     result = tint * face + edge * around * (1.0 - tint.a * face);
 }
 )";
@@ -176,8 +175,8 @@ DrawList::Step& DrawList::AddStep() {
     return step;
 }
 
-/// Letters always use the last slot: drivers may compile the shader anew for each order of textures with
-/// different formats.
+/// Letters always use the last slot, by which the shader knows them. Drivers may also compile it anew for
+/// each order of textures with different formats.
 uint8_t DrawList::SlotOf(const std::shared_ptr<Texture>& texture) {
     if (steps.empty()) AddStep();
     const bool areLetters = Atlas::Letters().Has(*texture);
@@ -202,8 +201,7 @@ void DrawList::AddQuad(const std::shared_ptr<Texture>& texture, const Rect& area
     const uint8_t slot = SlotOf(texture);
     const auto corner = [&](float x, float y, float u, float v, uint32_t color) {
         const glm::vec2 pixel = transform[0] * x + transform[1] * y + transform[2];
-        return Vertex{pixel,        {u, v}, color, look.outline, slot, look.isLetter, look.outlineWidth,
-                      look.softness};
+        return Vertex{pixel, {u, v}, color, look.outline, slot, look.outlineWidth};
     };
     const uint32_t lower = lowerColor.value_or(look.color);
     quads.push_back({corner(area.from.x, area.from.y, onTexture.from.x, onTexture.to.y, lower),
@@ -272,8 +270,6 @@ void DrawList::AddRadial(const Sprite& sprite, const Rect& area, glm::vec4 color
                       packed,
                       0,
                       slot,
-                      0,
-                      0,
                       0};
     };
     const float sign = fill.way == Fill::Way::Clockwise ? 1 : -1;
@@ -300,11 +296,10 @@ void DrawList::AddText(const TextLayout& text, glm::vec2 at, size_t most) {
 void DrawList::AddLetters(const TextLayout& text, glm::vec2 at, size_t most, bool areShadows) {
     Font& font = Font::Get(text.style.weight);
     const TextStyle& style = text.style;
-    const auto toByte = [](float part) { return static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255); };
-    const uint8_t outlineWidth = toByte(style.outlineWidth / Font::kReach);
-    Look look{0, 0, 1, outlineWidth, 0};
+    const float outlineWidth = std::clamp(style.outlineWidth / Font::kReach, 0.0f, 1.0f);
+    Look look{0, 0, static_cast<uint8_t>(outlineWidth * 255)};
     if (areShadows)
-        look = {0, PackColor(style.shadow), 1, outlineWidth, 0};
+        look.outline = PackColor(style.shadow);
     else if (style.outlineWidth > 0)
         look.outline = PackColor(style.outline);
 
@@ -341,7 +336,7 @@ void DrawList::Upload() {
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, onTexture)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
     glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, outline)));
-    glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, sizeof(Vertex), at(offsetof(Vertex, slot)));
+    glVertexAttribIPointer(4, 2, GL_UNSIGNED_BYTE, sizeof(Vertex), at(offsetof(Vertex, slot)));
 }
 
 void DrawList::Draw(int width, int height) {

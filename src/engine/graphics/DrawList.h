@@ -77,9 +77,7 @@ private:
         uint32_t color;
         uint32_t outline;
         uint8_t slot;
-        uint8_t isLetter;
-        uint8_t outlineWidth;  // as a part of Font::kReach
-        uint8_t softness;
+        uint8_t outlineWidth;  // of a letter, as a part of Font::kReach
     };
     using Quad = std::array<Vertex, 4>;
     struct Step {
@@ -91,9 +89,7 @@ private:
     struct Look {
         uint32_t color;
         uint32_t outline = 0;
-        uint8_t isLetter = 0;
         uint8_t outlineWidth = 0;
-        uint8_t softness = 0;
     };
 
     static bool CoversScreen(const Quad& quad);
