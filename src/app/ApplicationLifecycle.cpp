@@ -123,9 +123,7 @@ void ApplicationLifecycle::TellOfLoss() {
         showDSGVOPopup(engine::Callback<>::Of<&ApplicationLifecycle::OnConsentGiven>(this));
     });
     if (!TransactionDBManager::Instance().WentBack()) return askForConsent();
-    const auto config = std::make_shared<WarningOverlay::Config>();
-    config->ClosedCallback = askForConsent;
-    OpenScreen(WentBackScreen, config, &SimpleScreenConfig::ClosedCallback, kBeforeTheGame);
+    OpenScreen(WentBackScreen, askForConsent, kBeforeTheGame);
 }
 
 void ApplicationLifecycle::OnConsentGiven() { switchState(LifecycleState::Boot); }
@@ -151,9 +149,7 @@ void ApplicationLifecycle::OnConsentAnswer(DSVGOChoice choice, const engine::Cal
         });
         Ask(ExitGameScreen, answered, {}, kBeforeTheGame);
     } else {
-        const auto config = std::make_shared<ui::DSGVODeclinedScreen::Config>();
-        config->ClosedCallback = askAgain;
-        OpenScreen(DSVGODeniedScreen, config, &SimpleScreenConfig::ClosedCallback, kBeforeTheGame);
+        OpenScreen(DSVGODeniedScreen, askAgain, kBeforeTheGame);
     }
 }
 

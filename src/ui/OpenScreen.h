@@ -85,9 +85,15 @@ void OpenScreen(const ScreenReference<Config>& screen, const std::shared_ptr<Con
     OpenScreen(AssetCache::Instance().LoadSync(screen), config, closed, place);
 }
 
-/// For openers that needn't know when it closes.
+/// For screens that need no values.
+inline void OpenScreen(const ScreenReference<SimpleScreenConfig>& screen, engine::Callback<> closed,
+                       ScreenPlace place = {}) {
+    const auto config = std::make_shared<SimpleScreenConfig>();
+    config->ClosedCallback = std::move(closed);
+    OpenScreen(screen, config, &SimpleScreenConfig::ClosedCallback, place);
+}
 inline void OpenScreen(const ScreenReference<SimpleScreenConfig>& screen, ScreenPlace place = {}) {
-    OpenScreen(screen, std::make_shared<SimpleScreenConfig>(), &SimpleScreenConfig::ClosedCallback, place);
+    OpenScreen(screen, engine::Callback<>(), place);
 }
 
 }  // namespace velmora

@@ -237,9 +237,7 @@ void SyncDownContext::Finish() {
     using enum TransactionDBManager::State;
     if (TransactionDBManager::Instance().CurrentState() == Initializing) OnRestored();
     if (!isMissing) return Reboot();
-    const auto config = std::make_shared<SimpleScreenConfig>();
-    config->ClosedCallback = engine::Callback<>::Of<&SyncDownContext::Reboot>(this);
-    OpenScreen(NotRestored, config, &SimpleScreenConfig::ClosedCallback, {.PausesGame = false});
+    OpenScreen(NotRestored, engine::Callback<>::Of<&SyncDownContext::Reboot>(this), {.PausesGame = false});
 }
 
 void SyncDownContext::Reboot() {

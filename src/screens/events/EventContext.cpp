@@ -26,11 +26,10 @@ void EventContext::OnEventButton(const std::string& id) {
 void EventContext::OnBossButtonWithCallback(const std::string& id, bool openBossMap,
                                             const Callback<bool>& callback) {
     const auto event = openBossMap ? EventConfigManager::Instance().GetById(id) : nullptr;
-    const auto selection = std::make_shared<EliteBossSelectionConfig>();
-    // If the event's boss map opens above the list, only the map calls back.
-    if (!event) selection->ClosedCallback = Callback<>::Do([callback] { callback(false); });
-    OpenScreen(EliteBossSelection, selection, &EliteBossSelectionConfig::ClosedCallback);
-    if (event) OpenEventScreen(event, event->EventBossScreen, callback);
+    if (!event) return OpenScreen(EliteBossSelection, Callback<>::Do([callback] { callback(false); }));
+    // The event's boss map opens above the list, and only the map calls back.
+    OpenScreen(EliteBossSelection);
+    OpenEventScreen(event, event->EventBossScreen, callback);
 }
 
 void EventContext::OnEPButton(const std::string& id) {

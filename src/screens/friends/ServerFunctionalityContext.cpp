@@ -28,18 +28,12 @@ void ServerFunctionalityContext::OpenMailboxScreen(engine::Callback<> closed) {
     OpenWhenLoaded(MailboxLoaded(), MailboxScreen, MailboxLoadingOverlay, closed);
 }
 
-void ServerFunctionalityContext::Open(const Screen& screen, const engine::Callback<>& closed) {
-    const auto config = std::make_shared<SimpleScreenConfig>();
-    config->ClosedCallback = closed;
-    OpenScreen(screen, config, &SimpleScreenConfig::ClosedCallback);
-}
-
 void ServerFunctionalityContext::OpenWhenLoaded(bool isLoaded, const Screen& screen, const Overlay& overlay,
                                                 const engine::Callback<>& closed) {
-    if (isLoaded) return Open(screen, closed);
+    if (isLoaded) return OpenScreen(screen, closed);
     const auto config = std::make_shared<PleaseWaitConfig>();
     config->ClosedCallback = engine::Callback<bool>::Do(
-        this, [&screen, closed](bool loaded) { loaded ? Open(screen, closed) : closed(); });
+        this, [&screen, closed](bool loaded) { loaded ? OpenScreen(screen, closed) : closed(); });
     OpenScreen(overlay, config, &PleaseWaitConfig::ClosedCallback, {.IsOverlay = true});
 }
 

@@ -29,7 +29,6 @@ private:
     using Screen = ScreenReference<SimpleScreenConfig>;
     using Overlay = ScreenReference<PleaseWaitConfig>;
 
-    static void Open(const Screen& screen, const engine::Callback<>& closed);
     void OpenWhenLoaded(bool isLoaded, const Screen& screen, const Overlay& overlay,
                         const engine::Callback<>& closed);
 

@@ -21,14 +21,8 @@ void GameMenuVelmoraUI::Reset() {
 
 void GameMenuVelmoraUI::onSupportButton() { GameLinks::WriteToSupport("Starward Drift Feedback"); }
 
-void GameMenuVelmoraUI::onSettingsButton() {
-    OpenScreen(SettingsScreen, std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::ClosedCallback,
-               {.IsOverlay = true});
-}
+void GameMenuVelmoraUI::onSettingsButton() { OpenScreen(SettingsScreen, {.IsOverlay = true}); }
 
-void GameMenuVelmoraUI::OnAchievements() {
-    OpenScreen(AchievementsScreen, std::make_shared<AchievementScreenConfig>(),
-               &AchievementScreenConfig::ClosedCallback);
-}
+void GameMenuVelmoraUI::OnAchievements() { OpenScreen(AchievementsScreen); }
 
 }  // namespace velmora::ui

@@ -204,9 +204,7 @@ void LevelNotifications::CheckDailyGifts() {
 void LevelNotifications::ShowDailyGift(NotificationType type,
                                        const ScreenReference<SimpleScreenConfig>& screen) {
     SetShown(type, false);
-    const auto config = std::make_shared<SimpleScreenConfig>();
-    config->ClosedCallback = Callback<>::Of<&LevelNotifications::CheckDailyGifts>(this);
-    OpenScreen(screen, config, &SimpleScreenConfig::ClosedCallback);
+    OpenScreen(screen, Callback<>::Of<&LevelNotifications::CheckDailyGifts>(this));
 }
 
 void LevelNotifications::CheckFreeCrystals() {

@@ -88,23 +88,14 @@ void MainMenu::OnAbilities() {
     OpenScreen(AbilityMenu, config, &AbilityMenuConfig::CloseCallback);
 }
 
-template <class Config>
-void MainMenu::Show(const ScreenReference<Config>& menu, Callback<> Config::*closed, Callback<> callback) {
+void MainMenu::Show(const ScreenReference<SimpleScreenConfig>& menu, Callback<> callback) {
     CloseMenu();
-    const auto config = std::make_shared<Config>();
-    (*config).*closed = std::move(callback);
-    OpenScreen(menu, config, closed);
+    OpenScreen(menu, std::move(callback));
 }
 
-void MainMenu::ShowGameMenu(Callback<> callback) {
-    Show(GameMenu, &GameMenuConfig::ClosedCallback, std::move(callback));
-}
-void MainMenu::ShowResearchMenu(Callback<> callback) {
-    Show(ResearchScreen, &ResearchScreenConfig::ClosedCallback, std::move(callback));
-}
-void MainMenu::ShowEliteBossMenu(Callback<> callback) {
-    Show(EliteBossScreen, &EliteBossSelectionConfig::ClosedCallback, std::move(callback));
-}
+void MainMenu::ShowGameMenu(Callback<> callback) { Show(GameMenu, std::move(callback)); }
+void MainMenu::ShowResearchMenu(Callback<> callback) { Show(ResearchScreen, std::move(callback)); }
+void MainMenu::ShowEliteBossMenu(Callback<> callback) { Show(EliteBossScreen, std::move(callback)); }
 
 void MainMenu::CloseMenu() {
     UpdateNewAbilityBadge();

@@ -42,9 +42,7 @@ public:
     void OnUpdate() override;
 
 private:
-    template <class Config>
-    void Show(const ScreenReference<Config>& menu, engine::Callback<> Config::*closed,
-              engine::Callback<> callback);
+    void Show(const ScreenReference<SimpleScreenConfig>& menu, engine::Callback<> callback);
     void OnUpgrade();
     void OnAbilities();
     void OnCreditsIncreased() { upgradeHintsAreOld = true; }

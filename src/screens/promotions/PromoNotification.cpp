@@ -20,10 +20,8 @@ namespace {
 
 void OpenFullScreen(const PromotionConfig& promotion) {
     ShopHelper::BeginVisit("Promo");
-    const auto config = std::make_shared<SimpleScreenConfig>();
-    config->ClosedCallback = Callback<>::Do([] { statistics::ShopStatistics::Instance().CloseContext(); });
-    OpenScreen(ScreenReference<SimpleScreenConfig>(promotion.FullscreenBannerReference.Path()), config,
-               &SimpleScreenConfig::ClosedCallback);
+    OpenScreen(ScreenReference<SimpleScreenConfig>(promotion.FullscreenBannerReference.Path()),
+               Callback<>::Do([] { statistics::ShopStatistics::Instance().CloseContext(); }));
 }
 
 }  // namespace

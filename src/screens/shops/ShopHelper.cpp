@@ -41,9 +41,7 @@ void ShopHelper::OpenShop(ShopType type, const std::string& context) {
     const Shop& shop = ShopOf(type);
     if (!shop.IsAssigned()) return;
     BeginVisit(context);
-    const auto config = std::make_shared<SimpleScreenConfig>();
-    config->ClosedCallback = Callback<>::Of<&ShopHelper::OnShopClosed>(this);
-    OpenScreen(shop, config, &SimpleScreenConfig::ClosedCallback);
+    OpenScreen(shop, Callback<>::Of<&ShopHelper::OnShopClosed>(this));
 }
 
 void ShopHelper::OnShopClosed() { ShopStatistics::Instance().CloseContext(); }
