@@ -3,9 +3,10 @@
 // Opens a screen the way all menus are opened, and closes it again when it has answered. The compiler checks
 // that the config's class fits the screen:
 //
-//     auto config = std::make_shared<UpgradeMenuConfig>();
-//     config->CloseCallback = Callback<>::Of<&MainMenu::UpdateUpgradeHints>(this);
-//     OpenScreen(UpgradeMenu, config, &UpgradeMenuConfig::CloseCallback);
+//     auto config = std::make_shared<TechtreeUpgradeConfig>();
+//     config->TechtreeConfig = &entry;
+//     config->ClosedCallback = Callback<std::string>::Of<&ResearchScreen::OnEntryClosed>(this);
+//     OpenScreen(UpgradeScreen, config, &TechtreeUpgradeConfig::ClosedCallback);
 //
 // Opening pauses the game, unless ScreenPlace says otherwise. When the screen calls back, it fades out first;
 // then the game runs on, if no other menu keeps it stopped, and then the opener's callback gets the answer.

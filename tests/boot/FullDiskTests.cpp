@@ -13,7 +13,6 @@
 #include "rules/TutorialManager.h"
 #include "screens/events/EventScreen.h"
 #include "screens/friends/FriendEntryUI.h"
-#include "screens/upgrades/UpgradeMenuConfig.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora {
@@ -141,8 +140,7 @@ TEST_F(FullDisk, NoOtherReasonIsShownForWhatAFullDiskRefuses) {
     ScreenController::MenuInstance()->ClearScreens();
     Frames(60);
 
-    OpenScreen(ScreenReference<ui::UpgradeMenuConfig>("screens/UpgradeMenuWithoutHull"),
-               std::make_shared<ui::UpgradeMenuConfig>(), &ui::UpgradeMenuConfig::CloseCallback);
+    OpenScreen(ScreenReference<SimpleScreenConfig>("screens/UpgradeMenuWithoutHull"));
     Frames(60);
     for (const double credits : {1e9, 0.0}) {
         Inventory().Currencies.Credits = credits;

@@ -5,7 +5,6 @@
 #include "screens/Hud.h"
 #include "screens/achievements/AchievementContext.h"
 #include "screens/achievements/AchievementEntryUI.h"
-#include "screens/hud/MenuConfigs.h"
 #include "support/Allocations.h"
 
 namespace velmora::ui {
@@ -20,8 +19,7 @@ struct AchievementTest : Hud {
         Frame(2);
     }
     void OpenList() {
-        OpenScreen(ScreenReference<AchievementScreenConfig>("screens/Achievements"),
-                   std::make_shared<AchievementScreenConfig>(), &AchievementScreenConfig::ClosedCallback);
+        OpenScreen(ScreenReference<SimpleScreenConfig>("screens/Achievements"));
         Frame(4);
     }
 

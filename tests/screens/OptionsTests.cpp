@@ -9,7 +9,6 @@
 #include "rules/SettingsManager.h"
 #include "screens/Hud.h"
 #include "screens/SlowNetwork.h"
-#include "screens/hud/MenuConfigs.h"
 #include "ui/OpenScreen.h"
 
 namespace velmora::ui {
@@ -23,9 +22,7 @@ struct OptionsTest : Hud {
     }
     ~OptionsTest() override { LanguageManager::SetLanguage(SupportedLanguages::EN); }
     void Open() {
-        OpenScreen(ScreenReference<OptionsScreenConfig>("screens/Options"),
-                   std::make_shared<OptionsScreenConfig>(), &OptionsScreenConfig::ClosedCallback,
-                   {.IsOverlay = true});
+        OpenScreen(ScreenReference<SimpleScreenConfig>("screens/Options"), {.IsOverlay = true});
         Frame(4);
     }
     void Close() {

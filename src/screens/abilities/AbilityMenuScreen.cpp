@@ -63,7 +63,7 @@ void AbilityMenuScreen::Assign(const PlayerShipAbilityConfig& ability, int chose
 }
 
 void AbilityMenuScreen::Close() {
-    if (TutorialManager::Instance().IsButtonAllowed("ClickCatcher")) CallOnce(config->CloseCallback);
+    if (TutorialManager::Instance().IsButtonAllowed("ClickCatcher")) CallOnce(config->ClosedCallback);
 }
 
 }  // namespace velmora::ui

@@ -7,7 +7,6 @@
 #include "engine/Template.h"
 #include "screens/abilities/AbilitySlotUI.h"
 #include "screens/abilities/SelectSlotScreen.h"
-#include "screens/hud/MenuConfigs.h"
 #include "ui/OpenScreen.h"
 #include "ui/PooledList.h"
 
@@ -15,7 +14,7 @@ namespace velmora::ui {
 
 class AbilityInfoUI;
 
-class AbilityMenuScreen : public ScreenOf<AbilityMenuConfig, Dialog> {
+class AbilityMenuScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
 public:
     void Fields(engine::FieldList& f) {
         f.Required(FIELDS(ClickCatcher, ScrollContent, AbilityEntry, SelectSlotScreen, Selection));

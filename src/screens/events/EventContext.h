@@ -6,7 +6,6 @@
 #include "core/config/events/EventConfig.h"
 #include "core/scene/OnlyOne.h"
 #include "level/LevelHud.h"
-#include "screens/hud/MenuConfigs.h"
 #include "screens/hud/NotificationsPanelUI.h"
 #include "ui/OpenScreen.h"
 
@@ -35,7 +34,7 @@ public:
 private:
     void UpdateButton(const std::shared_ptr<EventConfig>& event);
 
-    ScreenReference<EliteBossSelectionConfig> EliteBossSelection;
+    ScreenReference<SimpleScreenConfig> EliteBossSelection;
     engine::Ref<NotificationsPanelUI> Notifications;
 };
 

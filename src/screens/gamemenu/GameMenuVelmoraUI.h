@@ -3,7 +3,6 @@
 // The game menu's buttons for options, achievements and support. The first two are hidden when no
 // screen is assigned to them.
 
-#include "screens/hud/MenuConfigs.h"
 #include "ui/OpenScreen.h"
 #include "ui/TutorialAwareButton.h"
 
@@ -26,8 +25,7 @@ private:
 
     engine::Ref<TutorialAwareButton> SupportButton, SettingsButton, AchievementsButton;
     engine::Ref<engine::Object> AchievementsBadge;
-    ScreenReference<OptionsScreenConfig> SettingsScreen;
-    ScreenReference<AchievementScreenConfig> AchievementsScreen;
+    ScreenReference<SimpleScreenConfig> SettingsScreen, AchievementsScreen;
 };
 
 }  // namespace velmora::ui

@@ -75,17 +75,13 @@ void MainMenu::SetAutoUpgradeBadge(bool on) {
 
 void MainMenu::OnUpgrade() {
     UpgradeNowHighlight->SetActive(false);
-    const auto config = std::make_shared<UpgradeMenuConfig>();
-    config->CloseCallback = Callback<>::Of<&MainMenu::UpdateUpgradeHints>(this);
     // The upgrade menu itself decides whether the fight goes on behind it.
-    OpenScreen(FeatureToggles::HasHull() ? UpgradeMenu : UpgradeMenuWOHull, config,
-               &UpgradeMenuConfig::CloseCallback, {.PausesGame = false});
+    OpenScreen(FeatureToggles::HasHull() ? UpgradeMenu : UpgradeMenuWOHull,
+               Callback<>::Of<&MainMenu::UpdateUpgradeHints>(this), {.PausesGame = false});
 }
 
 void MainMenu::OnAbilities() {
-    const auto config = std::make_shared<AbilityMenuConfig>();
-    config->CloseCallback = Callback<>::Of<&MainMenu::UpdateNewAbilityBadge>(this);
-    OpenScreen(AbilityMenu, config, &AbilityMenuConfig::CloseCallback);
+    OpenScreen(AbilityMenu, Callback<>::Of<&MainMenu::UpdateNewAbilityBadge>(this));
 }
 
 void MainMenu::Show(const ScreenReference<SimpleScreenConfig>& menu, Callback<> callback) {

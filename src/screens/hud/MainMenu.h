@@ -5,8 +5,6 @@
 
 #include "core/scene/OnlyOne.h"
 #include "level/LevelHud.h"
-#include "screens/hud/MenuConfigs.h"
-#include "screens/upgrades/UpgradeMenuConfig.h"
 #include "ui/Highlight.h"
 #include "ui/OpenScreen.h"
 #include "ui/TutorialAwareButton.h"
@@ -54,11 +52,8 @@ private:
     engine::Ref<engine::Object> UpgradeNowHighlight;
     engine::Ref<Highlight> ExtendedHighlight;  // ten levels at once are affordable
     engine::Ref<engine::Object> AutoUpgradeBadge, NewAbilityBadge;
-    ScreenReference<GameMenuConfig> GameMenu;
-    ScreenReference<UpgradeMenuConfig> UpgradeMenu, UpgradeMenuWOHull;
-    ScreenReference<AbilityMenuConfig> AbilityMenu;
-    ScreenReference<ResearchScreenConfig> ResearchScreen;
-    ScreenReference<EliteBossSelectionConfig> EliteBossScreen;
+    ScreenReference<SimpleScreenConfig> GameMenu, UpgradeMenu, UpgradeMenuWOHull, AbilityMenu, ResearchScreen,
+        EliteBossScreen;
 
     // Every kill brings credits, so the prices are checked only once a frame.
     bool upgradeHintsAreOld = true;

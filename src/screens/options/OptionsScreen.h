@@ -4,7 +4,6 @@
 
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
-#include "screens/hud/MenuConfigs.h"
 #include "screens/options/LanguageSelectionScreen.h"
 #include "screens/options/MusicTrackSelection.h"
 #include "ui/OpenScreen.h"

@@ -8,7 +8,6 @@
 
 #include "core/ShipTypes.h"
 #include "engine/Template.h"
-#include "screens/upgrades/UpgradeMenuConfig.h"
 #include "screens/upgrades/UpgradeMultiplierSelection.h"
 #include "ui/Dialog.h"
 #include "ui/Highlight.h"
@@ -19,7 +18,7 @@ namespace velmora::ui {
 
 class UpgradePropertyEntryUI;
 
-class UpgradeMenuScreen : public ScreenOf<UpgradeMenuConfig, Dialog>,
+class UpgradeMenuScreen : public ScreenOf<SimpleScreenConfig, Dialog>,
                           public IUpgradeMenu,
                           public IPrefetchRequired {
 public:
@@ -37,7 +36,7 @@ public:
 
 private:
     void OnBackKey() override { Close(); }
-    void Close() { CallOnce(config->CloseCallback); }
+    void Close() { CallOnce(config->ClosedCallback); }
     void AddRow(ShipPropertyType type);
     void OnUpgradeEntryClicked(bool canPay);
 
