@@ -4,7 +4,6 @@
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "gamedb/TransactionFields.h"
 #include "rules/PlayerShipConfigManager.h"
-#include "rules/TutorialManager.h"
 #include "screens/abilities/AbilityInfoUI.h"
 
 using engine::Callback;
@@ -12,11 +11,6 @@ using engine::Callback;
 namespace velmora::ui {
 
 REGISTER_COMPONENT(AbilityMenuScreen);
-
-void AbilityMenuScreen::OnCreate() {
-    WhenTapped<&AbilityMenuScreen::Close>(ClickCatcher, this);
-    WhenTapped<&AbilityMenuScreen::Close>(CloseButton, this);
-}
 
 void AbilityMenuScreen::Show(bool) {
     items.Clear();
@@ -30,7 +24,7 @@ void AbilityMenuScreen::Show(bool) {
 }
 
 void AbilityMenuScreen::onObjectReleased(engine::Object& released) {
-    Dialog::onObjectReleased(released);
+    MenuScreen::onObjectReleased(released);
     items.Clear();
 }
 
@@ -60,10 +54,6 @@ void AbilityMenuScreen::Assign(const PlayerShipAbilityConfig& ability, int chose
     }
     ShowSlots();
     if (chosen < std::ssize(Selection)) Selection[static_cast<size_t>(chosen)]->Pulse();
-}
-
-void AbilityMenuScreen::Close() {
-    if (TutorialManager::Instance().IsButtonAllowed("ClickCatcher")) CallOnce(config->ClosedCallback);
 }
 
 }  // namespace velmora::ui

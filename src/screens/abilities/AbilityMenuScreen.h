@@ -7,6 +7,7 @@
 #include "engine/Template.h"
 #include "screens/abilities/AbilitySlotUI.h"
 #include "screens/abilities/SelectSlotScreen.h"
+#include "ui/MenuScreen.h"
 #include "ui/OpenScreen.h"
 #include "ui/PooledList.h"
 
@@ -14,24 +15,20 @@ namespace velmora::ui {
 
 class AbilityInfoUI;
 
-class AbilityMenuScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
+class AbilityMenuScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f) {
-        f.Required(FIELDS(ClickCatcher, ScrollContent, AbilityEntry, SelectSlotScreen, Selection));
-        f(FIELDS(CloseButton));
+        MenuScreen::Fields(f);
+        f.Required(FIELDS(ScrollContent, AbilityEntry, SelectSlotScreen, Selection));
     }
     void Show(bool firstTime) override;
-    void OnCreate() override;
     void onObjectReleased(engine::Object& released) override;
 
 private:
-    void OnBackKey() override { Close(); }
-    void Close();
     void OnEntryClicked(const PlayerShipAbilityConfig& ability);
     void Assign(const PlayerShipAbilityConfig& ability, int chosen);
     void ShowSlots();
 
-    engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<engine::Object> ScrollContent;
     std::shared_ptr<engine::Template> AbilityEntry;
     ScreenReference<SelectSlotConfig> SelectSlotScreen;

@@ -26,15 +26,15 @@ std::vector<std::string> FriendIds() {
 }  // namespace
 
 void ChristmasEventBossFriendListScreen::Fields(engine::FieldList& f) {
-    f.Required(FIELDS(ClickCatcher, AttackButton, PlayerButton, InviteButton, PlayerName, PlayerSector,
-                      PlayerPower, PlayerImage, PlayerDefaultSprite, PlayerHighlight, FriendEntry, Content,
-                      ScrollView, WaitView, InviteView));
-    f(FIELDS(CloseButton, Cost));
+    EventScreen::Fields(f);
+    f.Required(FIELDS(AttackButton, PlayerButton, InviteButton, PlayerName, PlayerSector, PlayerPower,
+                      PlayerImage, PlayerDefaultSprite, PlayerHighlight, FriendEntry, Content, ScrollView,
+                      WaitView, InviteView));
+    f(FIELDS(Cost));
 }
 
 void ChristmasEventBossFriendListScreen::OnCreate() {
-    WhenTapped<&ChristmasEventBossFriendListScreen::Close>(ClickCatcher, this);
-    WhenTapped<&ChristmasEventBossFriendListScreen::Close>(CloseButton, this);
+    EventScreen::OnCreate();
     WhenTapped<&ChristmasEventBossFriendListScreen::onAttackButton>(AttackButton, this);
     WhenTapped<&ChristmasEventBossFriendListScreen::onPlayerClicked>(PlayerButton, this);
     WhenTapped<&ChristmasEventBossFriendListScreen::onInviteClicked>(InviteButton, this);
@@ -43,7 +43,7 @@ void ChristmasEventBossFriendListScreen::OnCreate() {
 void ChristmasEventBossFriendListScreen::Show(bool) {
     Listen<&ChristmasEventBossFriendListScreen::ShowPicture>(FBManager::Instance().UserDataReceived);
     ShowPlayer();
-    if (Cost) Cost->SetText(std::to_string(config->EventConfig->EnergyAmount()));
+    if (Cost) Cost->SetText(std::to_string(Event().EnergyAmount()));
     friendEntries.Clear();
     const std::vector<std::string> friends = FriendIds();
     waitForFriends = !friends.empty();
@@ -54,7 +54,7 @@ void ChristmasEventBossFriendListScreen::Show(bool) {
 }
 
 void ChristmasEventBossFriendListScreen::onObjectReleased(engine::Object& released) {
-    Dialog::onObjectReleased(released);
+    EventScreen::onObjectReleased(released);
     friendEntries.Clear();
 }
 
@@ -115,7 +115,7 @@ void ChristmasEventBossFriendListScreen::onInviteClicked() {
 
 void ChristmasEventBossFriendListScreen::onAttackButton() {
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
-    scenes.Set(util::SceneKeys::GameEventId, config->EventConfig->Id);
+    scenes.Set(util::SceneKeys::GameEventId, Event().Id);
     scenes.Set(util::SceneKeys::GameEventPlayerSelected, selectedFriend.empty());
     if (!selectedFriend.empty()) scenes.Set(util::SceneKeys::GameEventFriendId, selectedFriend);
     Lifecycle::Instance().switchState(LifecycleState::BossDimension);

@@ -2,20 +2,13 @@
 
 // Asks before a fight against an event's boss which ship to use: the player's own or a friend's.
 
-#include "core/config/events/EventConfig.h"
 #include "screens/events/ChristmasEventBossFriendListEntryUI.h"
-#include "ui/Dialog.h"
+#include "screens/events/EventScreen.h"
 #include "ui/PooledList.h"
 
 namespace velmora::ui {
 
-class ChristmasEventBossFriendListConfig : public ScreenConfig {
-public:
-    std::shared_ptr<velmora::EventConfig> EventConfig = std::make_shared<velmora::EventConfig>();
-    engine::Callback<> ClosedCallback;
-};
-
-class ChristmasEventBossFriendListScreen : public ScreenOf<ChristmasEventBossFriendListConfig, Dialog> {
+class ChristmasEventBossFriendListScreen : public EventScreen {
 public:
     void Fields(engine::FieldList& f);
     void Show(bool firstTime) override;
@@ -24,8 +17,6 @@ public:
     void onObjectReleased(engine::Object& released) override;
 
 private:
-    void OnBackKey() override { Close(); }
-    void Close() { CallOnce(config->ClosedCallback); }
     void ShowPlayer();
     void ShowPicture();
     void ShowView(const engine::Ref<engine::Object>& shown);
@@ -36,7 +27,6 @@ private:
     void onInviteClicked();
     void onAttackButton();
 
-    engine::Ref<engine::Button> ClickCatcher, CloseButton;
     engine::Ref<TutorialAwareButton> AttackButton, PlayerButton, InviteButton;
     engine::Ref<engine::Text> PlayerName, PlayerSector, PlayerPower;
     engine::Ref<engine::Image> PlayerImage;

@@ -25,9 +25,7 @@ void EventBossScreen::Attack() {
     const float energy = TransactionDBManager::Instance().Inventory().energy.GetEnergyCount(
         Event().EnergyType(), engine::TheClock().UtcNow());
     if (energy < static_cast<float>(Event().EnergyAmount())) return OfferEnergy();
-    const auto choice = std::make_shared<ChristmasEventBossFriendListConfig>();
-    choice->EventConfig = config->EventConfig;
-    OpenScreen(FriendsScreen, choice, &ChristmasEventBossFriendListConfig::ClosedCallback);
+    OpenEventScreen(config->EventConfig, FriendsScreen);
 }
 
 void EventBossScreen::OfferEnergy() {

@@ -4,7 +4,6 @@
 // a list. Each attempt costs energy, which can be refilled for crystals. Once a day the player may restart
 // with the first boss, which is easy.
 
-#include "screens/events/ChristmasEventBossFriendListScreen.h"
 #include "screens/events/EventScreen.h"
 #include "ui/Ask.h"
 #include "ui/LocalizableText.h"
@@ -41,7 +40,7 @@ private:
     engine::Ref<engine::Object> ResetText;
     Question ResetWarning, NotEnoughEnergy;
     int RefillCrystals = 0, RefillEnergy = 0;
-    ScreenReference<ChristmasEventBossFriendListConfig> FriendsScreen;
+    ScreenReference<EventScreenConfig> FriendsScreen;
 };
 
 }  // namespace velmora::ui

@@ -37,15 +37,15 @@ void DailyRaffleEntryUI::SetAmount(double amount) {
 }
 
 void DailyRaffleScreen::Fields(engine::FieldList& f) {
-    f.Required(FIELDS(Content, TakeButton, ClickCatcher));
-    f(FIELDS(CloseButton, NotificationScreen));
+    MenuScreen::Fields(f);
+    f.Required(FIELDS(Content, TakeButton));
+    f(FIELDS(NotificationScreen));
     for (size_t i = 0; i < kDays.size(); ++i) f.Required(kDays[i], dayTemplates[i]);
 }
 
 void DailyRaffleScreen::OnCreate() {
+    MenuScreen::OnCreate();
     WhenTapped<&DailyRaffleScreen::OnTakeButton>(TakeButton, this);
-    WhenTapped<&DailyRaffleScreen::Close>(ClickCatcher, this);
-    WhenTapped<&DailyRaffleScreen::Close>(CloseButton, this);
 }
 
 void DailyRaffleScreen::Show(bool) {
@@ -73,7 +73,7 @@ void DailyRaffleScreen::OnUpdate() {
 }
 
 void DailyRaffleScreen::onObjectReleased(engine::Object& released) {
-    Dialog::onObjectReleased(released);
+    MenuScreen::onObjectReleased(released);
     days.Clear();
 }
 

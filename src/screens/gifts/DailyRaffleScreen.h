@@ -7,7 +7,7 @@
 
 #include "core/ShopTypes.h"
 #include "ui/Ask.h"
-#include "ui/Dialog.h"
+#include "ui/MenuScreen.h"
 #include "ui/PooledList.h"
 
 namespace velmora::ui {
@@ -30,7 +30,7 @@ private:
     engine::Ref<engine::Object> WeekGroup;  // marks every seventh day, which has a better gift
 };
 
-class DailyRaffleScreen : public ScreenOf<SimpleScreenConfig, Dialog> {
+class DailyRaffleScreen : public MenuScreen {
 public:
     void Fields(engine::FieldList& f);
     void OnCreate() override;
@@ -43,10 +43,9 @@ private:
     void OnTakeButton();
     void OnRewardShown();
     void OnAnswer(bool wantsReminders);
-    void Close() { CallOnce(config->ClosedCallback); }
 
     engine::Ref<engine::Object> Content;
-    engine::Ref<engine::Button> TakeButton, ClickCatcher, CloseButton;
+    engine::Ref<engine::Button> TakeButton;
     /// "Shall we remind you?", for phones that ask before they show reminders.
     Question NotificationScreen;
     std::array<std::shared_ptr<engine::Template>, 11> dayTemplates;  // by kind of reward
