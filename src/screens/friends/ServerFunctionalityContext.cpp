@@ -18,22 +18,22 @@ bool ServerFunctionalityContext::IsConnected() const {
 bool ServerFunctionalityContext::FriendsLoaded() const { return FriendsManager::Instance().DataLoaded(); }
 bool ServerFunctionalityContext::MailboxLoaded() const { return MailboxManager::Instance().DataLoaded(); }
 
-void ServerFunctionalityContext::OpenFriendsScreen(engine::Callback<> closed) {
+void ServerFunctionalityContext::OpenFriendsScreen() {
     FriendsManager::Instance().PrefetchFriendsData();
-    OpenWhenLoaded(FriendsLoaded(), FriendsScreen, FriendsLoadingOverlay, closed);
+    OpenWhenLoaded(FriendsLoaded(), FriendsScreen, FriendsLoadingOverlay);
 }
 
-void ServerFunctionalityContext::OpenMailboxScreen(engine::Callback<> closed) {
+void ServerFunctionalityContext::OpenMailboxScreen() {
     MailboxManager::Instance().PrefetchMailboxUserData();
-    OpenWhenLoaded(MailboxLoaded(), MailboxScreen, MailboxLoadingOverlay, closed);
+    OpenWhenLoaded(MailboxLoaded(), MailboxScreen, MailboxLoadingOverlay);
 }
 
-void ServerFunctionalityContext::OpenWhenLoaded(bool isLoaded, const Screen& screen, const Overlay& overlay,
-                                                const engine::Callback<>& closed) {
-    if (isLoaded) return OpenScreen(screen, closed);
+void ServerFunctionalityContext::OpenWhenLoaded(bool isLoaded, const Screen& screen, const Overlay& overlay) {
+    if (isLoaded) return OpenScreen(screen);
     const auto config = std::make_shared<PleaseWaitConfig>();
-    config->ClosedCallback = engine::Callback<bool>::Do(
-        this, [&screen, closed](bool loaded) { loaded ? OpenScreen(screen, closed) : closed(); });
+    config->ClosedCallback = engine::Callback<bool>::Do(this, [&screen](bool loaded) {
+        if (loaded) OpenScreen(screen);
+    });
     OpenScreen(overlay, config, &PleaseWaitConfig::ClosedCallback, {.IsOverlay = true});
 }
 

@@ -15,9 +15,8 @@ public:
         f.Required(FIELDS(FriendsScreen, FriendsLoadingOverlay, MailboxScreen, MailboxLoadingOverlay));
     }
 
-    /// Each calls back when the player has closed the screen, or cancelled the loading.
-    void OpenFriendsScreen(engine::Callback<> closed = {});
-    void OpenMailboxScreen(engine::Callback<> closed = {});
+    void OpenFriendsScreen();
+    void OpenMailboxScreen();
 
     bool IsConnected() const override;
     bool FriendsLoaded() const override;
@@ -29,8 +28,7 @@ private:
     using Screen = ScreenReference<SimpleScreenConfig>;
     using Overlay = ScreenReference<PleaseWaitConfig>;
 
-    void OpenWhenLoaded(bool isLoaded, const Screen& screen, const Overlay& overlay,
-                        const engine::Callback<>& closed);
+    void OpenWhenLoaded(bool isLoaded, const Screen& screen, const Overlay& overlay);
 
     Screen FriendsScreen, MailboxScreen;
     Overlay FriendsLoadingOverlay, MailboxLoadingOverlay;
