@@ -8,6 +8,7 @@
 #include "core/config/research/TechtreeEntryConfig.h"
 #include "core/config/research/TechtreeQueryUtil.h"
 #include "engine/EnumNames.h"
+#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/ShipData.h"
 #include "gamedb/model/Statistics.h"
@@ -110,11 +111,11 @@ const TechtreeEntryConfig* TechtreeManager::GetResearched(ResearchCategory categ
                                                : nullptr;
 }
 
-ResearchState TechtreeManager::GetState(const TechtreeEntryConfig& entry, const Statistics& statistics,
-                                        DateTime now) const {
+ResearchState TechtreeManager::GetState(const TechtreeEntryConfig& entry) const {
+    const Statistics& statistics = transaction::TransactionDBManager::Instance().Statistics();
     if (GetResearched(entry.Category, statistics) != &entry) return ResearchState::None;
-    return HasCompletedResearch(entry.Category, statistics, now) ? ResearchState::Complete
-                                                                 : ResearchState::Researching;
+    const bool isComplete = HasCompletedResearch(entry.Category, statistics, engine::TheClock().UtcNow());
+    return isComplete ? ResearchState::Complete : ResearchState::Researching;
 }
 
 bool TechtreeManager::IsResearching(ResearchCategory category, const Statistics& statistics) const {

@@ -51,8 +51,8 @@ public:
     /// What the category works on, or has completed; none when it is free.
     const TechtreeEntryConfig* GetResearched(ResearchCategory category,
                                              const transaction::db::Statistics& statistics) const;
-    ResearchState GetState(const TechtreeEntryConfig& entry, const transaction::db::Statistics& statistics,
-                           engine::DateTime now) const;
+    /// What the player does with the entry now.
+    ResearchState GetState(const TechtreeEntryConfig& entry) const;
 
     /// Also true when it is completed, until the player claims it.
     bool IsResearching(ResearchCategory category, const transaction::db::Statistics& statistics) const;

@@ -129,8 +129,7 @@ private:
         });
         const auto& statistics = game.database.Statistics();
         for (const auto* entry : entries)  // claim completed research before starting any
-            if (trees.GetState(*entry, statistics, game.clock.UtcNow()) == ResearchState::Complete)
-                ResearchBookings::Claim(*entry);
+            if (trees.GetState(*entry) == ResearchState::Complete) ResearchBookings::Claim(*entry);
         for (const auto* entry : entries) {
             if (trees.IsResearching(entry->Category, statistics) || !ResearchBookings::Start(*entry))
                 continue;

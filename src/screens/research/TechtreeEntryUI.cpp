@@ -3,9 +3,8 @@
 #include "core/Phase.h"
 #include "core/assets/AssetCache.h"
 #include "core/texts/GameUtil.h"
-#include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Statistics.h"
+#include "rules/ResearchBookings.h"
 
 using velmora::transaction::TransactionDBManager;
 
@@ -33,17 +32,15 @@ void TechtreeEntryUI::Refresh() {
 
 void TechtreeEntryUI::ShowResearch() {
     const TransactionDBManager& database = TransactionDBManager::Instance();
-    const TechtreeManager& techtree = TechtreeManager::Instance();
-    const engine::DateTime now = engine::TheClock().UtcNow();
-    const ResearchState state = techtree.GetState(*Config, database.Statistics(), now);
+    const ResearchState state = TechtreeManager::Instance().GetState(*Config);
     ResearchingUI->SetActive(state == ResearchState::Researching);
     CompletedUI->SetActive(state == ResearchState::Complete);
     UpgradeIndicator->SetActive(state == ResearchState::None &&
                                 !Config->IsMaxedLevel(Config->GetLevel(database.ShipData())) &&
                                 Config->CanUpgrade(database.ShipData(), database.Inventory()));
     if (state == ResearchState::Researching)
-        TimerLabel->SetText(util::GameUtil::TimeSpanToShortCountdown(
-            techtree.TimeToNextResearch(Config->Category, database.Statistics(), now)));
+        TimerLabel->SetText(
+            util::GameUtil::TimeSpanToShortCountdown(ResearchBookings::TimeLeft(Config->Category)));
 }
 
 }  // namespace velmora::ui

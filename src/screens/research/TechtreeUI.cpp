@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Statistics.h"
 #include "ui/ScrollTo.h"
 
 using engine::Rect;
@@ -64,9 +63,8 @@ void TechtreeUI::OnCreate() {
 void TechtreeUI::OnActivate() {
     Listen<&TechtreeUI::Refresh>(TechtreeManager::Instance().TechtreeUpdated);
     for (const auto& entry : entries) Listen<&TechtreeUI::OnClicked>(entry->Clicked);
-    const auto& statistics = TransactionDBManager::Instance().Statistics();
     for (const auto& entry : entries)
-        if (TechtreeManager::Instance().GetResearched(entry->Entry().Category, statistics) == &entry->Entry())
+        if (TechtreeManager::Instance().GetState(entry->Entry()) != ResearchState::None)
             ScrollTo(entry->Entry());
 }
 

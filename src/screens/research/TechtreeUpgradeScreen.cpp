@@ -6,7 +6,6 @@
 #include "core/Phase.h"
 #include "core/assets/AssetCache.h"
 #include "core/texts/GameUtil.h"
-#include "engine/Platform.h"
 #include "engine/audio/AudioSource.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
@@ -37,11 +36,6 @@ const TechtreeEntryConfig* ResearchedBeside(const TechtreeEntryConfig& entry) {
     return researched == &entry ? nullptr : researched;
 }
 
-ResearchState StateOf(const TechtreeEntryConfig& entry) {
-    return TechtreeManager::Instance().GetState(entry, TransactionDBManager::Instance().Statistics(),
-                                                engine::TheClock().UtcNow());
-}
-
 const TechtreeLevel* NextLevel(const TechtreeEntryConfig& entry) {
     const int level = entry.GetLevel(TransactionDBManager::Instance().ShipData());
     return entry.IsMaxedLevel(level) ? nullptr : entry.GetLevelData(level + 1);
@@ -57,7 +51,8 @@ constexpr float kSecondsForAd = 1800;
 
 /// Claims the new level at once if the speed-up has completed the research.
 void ClaimIfComplete(const TechtreeEntryConfig& entry) {
-    if (StateOf(entry) == ResearchState::Complete) ResearchBookings::Claim(entry);
+    if (TechtreeManager::Instance().GetState(entry) == ResearchState::Complete)
+        ResearchBookings::Claim(entry);
 }
 
 /// Shows the card for a speed-up that is booked already.
@@ -137,7 +132,7 @@ void TechtreeUpgradeScreen::OnUpdate() {
 void TechtreeUpgradeScreen::Refresh() {
     level = Entry().GetLevel(TransactionDBManager::Instance().ShipData());
     infoUI->SetConfig(Entry());
-    const bool isResearched = StateOf(Entry()) != ResearchState::None;
+    const bool isResearched = TechtreeManager::Instance().GetState(Entry()) != ResearchState::None;
     progressUI->Owner().SetActive(isResearched);
     if (isResearched) progressUI->SetCategory(Entry().Category);
     const bool hasNext = !Entry().IsMaxedLevel(level);
@@ -149,7 +144,7 @@ void TechtreeUpgradeScreen::Refresh() {
 }
 
 TechtreeUpgradeScreen::Group TechtreeUpgradeScreen::GroupToShow() const {
-    const bool isResearched = StateOf(Entry()) != ResearchState::None;
+    const bool isResearched = TechtreeManager::Instance().GetState(Entry()) != ResearchState::None;
     const TechtreeLevel* next = NextLevel(Entry());
     if (!next && !isResearched) return Group::Maxed;
     if (!HasBackendAnswered()) return Group::NoInternet;
@@ -181,7 +176,7 @@ void TechtreeUpgradeScreen::ShowGroup() {
 
 void TechtreeUpgradeScreen::ShowButtons() {
     if (group != Group::Buttons) return;
-    const ResearchState state = StateOf(Entry());
+    const ResearchState state = TechtreeManager::Instance().GetState(Entry());
     UpgradeButton->Owner().SetActive(state == ResearchState::None);
     ClaimButton->Owner().SetActive(state == ResearchState::Complete);
     SpeedUpGroup->SetActive(state == ResearchState::Researching);
