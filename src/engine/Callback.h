@@ -157,7 +157,8 @@ public:
     void Remove(T* object) {
         *this -= Callback<Args...>::template Of<Member>(object);
     }
-    /// For listeners that may have been added before, since the game can start anew in the same process.
+    /// For listeners that may have been added before: objects from a pool keep theirs, and the game can start
+    /// anew in the same process.
     template <auto Member, class T>
     void AddOnce(T* object) {
         Remove<Member>(object);

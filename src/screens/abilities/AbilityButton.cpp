@@ -14,7 +14,7 @@ REGISTER_COMPONENT(AbilityUI);
 
 void AbilityButton::OnActivate() {
     Listen<&AbilityButton::OnClicked>(Button->Clicked);
-    Listen<&AbilityButton::OnStateChanged>(AbilityManager::Instance().AbilityStateChanged);
+    Listen<&AbilityButton::ShowState>(AbilityManager::Instance().AbilityStateChanged);
     Listen<&AbilityButton::ShowState>(AbilityManager::Instance().Reset);
     Listen<&AbilityButton::ShowName>(LanguageManager::LanguageChanged);
 }

@@ -31,7 +31,6 @@ public:
 private:
     void ShowState();
     void ShowName();
-    void OnStateChanged() { ShowState(); }
     void OnClicked();
 
     engine::Ref<TutorialAwareButton> Button;

@@ -63,7 +63,6 @@ void HangarMenu::OnLoaded() {
 // ---- parts ----
 
 void HangarMenu::onSelectionChanged(ShipPartType type) {
-    for (const auto& entry : currentEntries) entry->Clicked -= EntryClicked();
     currentEntries.Clear();
     for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type)) AddEntry(*part);
 
@@ -80,7 +79,7 @@ void HangarMenu::AddEntry(const ShipPartConfig& part) {
     auto* entry = currentEntries.Add(ShipPartEntry, *Content);
     if (!entry) return;
     entry->SetConfig(part);
-    entry->Clicked += EntryClicked();
+    entry->Clicked.AddOnce<&HangarMenu::onShipPartEntryClicked>(this);
 }
 
 void HangarMenu::Mark(const std::string& partId) {

@@ -25,9 +25,6 @@ private:
     void OnLoaded();
     void onSelectionChanged(ShipPartType type);
     void AddEntry(const ShipPartConfig& part);
-    engine::Callback<const ShipPartConfig&> EntryClicked() {
-        return engine::Callback<const ShipPartConfig&>::Of<&HangarMenu::onShipPartEntryClicked>(this);
-    }
     void Mark(const std::string& partId);
     void onShipPartEntryClicked(const ShipPartConfig& part);
     void onColorSelected(const ShipColorStyleConfig& color);

@@ -65,14 +65,12 @@ void ActiveItemsUI::Show(const Icon& icon, bool on) {
     if (on) {
         auto* shown = PlaceFromPool<ActiveItemsIconUI>(icon, Owner());
         if (!shown) return;
-        shown->TimerFinished.Add<&ActiveItemsUI::ShowBoosts>(this);
+        shown->TimerFinished.AddOnce<&ActiveItemsUI::ShowBoosts>(this);
         icons[pool->Id] = shown;
         return;
     }
     const auto shown = icons.extract(pool->Id).mapped();
-    if (!shown) return;
-    shown->TimerFinished.Remove<&ActiveItemsUI::ShowBoosts>(this);
-    PooledObjectManager::Instance().ReleaseObject(shown->Owner());
+    if (shown) PooledObjectManager::Instance().ReleaseObject(shown->Owner());
 }
 
 }  // namespace velmora::ui

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(DarkMatterShopEntryUI, Phase::Interface);
 
 void DarkMatterShopEntryUI::OnActivate() {
     Listen<&DarkMatterShopEntryUI::OnClicked>(Button->Clicked);
-    Listen<&DarkMatterShopEntryUI::OnDarkMatterIncreased>(WalletManager::Instance().DarkMatterIncreased);
+    Listen<&DarkMatterShopEntryUI::UpdateButton>(WalletManager::Instance().DarkMatterIncreased);
     Listen<&DarkMatterShopEntryUI::UpdateButton>(WalletManager::Instance().DarkMatterDecreased);
     Listen<&DarkMatterShopEntryUI::UpdateButton>(BoostManager::Instance().BoostsUpdated);
 }

@@ -33,7 +33,6 @@ public:
 private:
     void ShowOffer();
     void UpdateButton();
-    void OnDarkMatterIncreased() { UpdateButton(); }
     void OnClicked() { Clicked(*this); }
 
     engine::Ref<engine::Image> Image;
