@@ -3,8 +3,6 @@
 #include "combat/enemies/BossGroupInfo.h"
 #include "core/Phase.h"
 #include "core/assets/AssetCache.h"
-#include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Statistics.h"
 #include "screens/events/RegularEventBossEntryUI.h"
 #include "ui/ScrollTo.h"
 
@@ -87,9 +85,8 @@ void BossMapV2Screen::onEntryClicked(int idx) {
 }
 
 void BossMapV2Screen::ShowBoss(const EventMapEntry& boss, BossMapV2EntryUI::States state) {
-    const auto& progress = transaction::TransactionDBManager::Instance().Statistics().eventProgress;
     const auto shown = std::make_shared<BossMapV2BossInfoConfig>();
-    shown->BossHealth = BossHealthLeft(boss.BossSector, progress.GetBossDamage(Event().Id));
+    shown->BossHealth = BossHealthLeft(boss.BossSector, Event());
     const auto group = AssetCache::Instance().LoadSync(boss.BossGroup);
     if (const auto* info = group ? group->Get<BossGroupInfo>() : nullptr) {
         shown->BossImage = info->BossImage;

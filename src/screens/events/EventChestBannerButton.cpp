@@ -1,8 +1,7 @@
 #include "screens/events/EventChestBannerButton.h"
 
 #include "core/texts/GameUtil.h"
-#include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Statistics.h"
+#include "rules/EventRewards.h"
 #include "rules/WalletManager.h"
 #include "screens/events/EventBanners.h"
 #include "screens/events/EventScreen.h"
@@ -16,8 +15,7 @@ REGISTER_COMPONENT(EventChestBannerButton);
 REGISTER_COMPONENT(EventChestBanners);
 
 int EventChestBannerButton::NeededKeys() const {
-    const auto& events = transaction::TransactionDBManager::Instance().Statistics().events;
-    const EventReward* next = config ? config->GetReward(events.GetTakenReward(config->Id)) : nullptr;
+    const EventReward* next = config ? EventRewards::Next(*config) : nullptr;
     return next ? next->NeededTokens : 0;
 }
 

@@ -13,8 +13,10 @@ namespace velmora::ui {
 
 REGISTER_COMPONENT(RegularEventBossEntryUI);
 
-float BossHealthLeft(int sector, double damage) {
+float BossHealthLeft(int sector, const EventConfig& event) {
+    const auto& progress = transaction::TransactionDBManager::Instance().Statistics().eventProgress;
     const double health = balancing::SectorBalancing::Instance().GetBossHealth(sector);
+    const double damage = progress.GetBossDamage(event.Id);
     return health > 0 ? static_cast<float>(std::clamp((health - damage) / health, 0.0, 1.0)) : 0;
 }
 
@@ -25,7 +27,6 @@ void RegularEventBossEntryUI::Fields(engine::FieldList& f) {
 }
 
 void RegularEventBossEntryUI::SetData(int idx, const EventBossEntry& entry, const EventConfig& event) {
-    const auto& progress = transaction::TransactionDBManager::Instance().Statistics().eventProgress;
     const auto picture = AssetCache::Instance().LoadSync(entry.BossImage);
     doubler = event.EPDoubler;
     XPIcon->SetSprite(ItemManager::Instance().PictureOf(event.XPItem));
@@ -34,7 +35,7 @@ void RegularEventBossEntryUI::SetData(int idx, const EventBossEntry& entry, cons
     XP->SetText(std::to_string(entry.XP));
     BossImage->SetSprite(picture);
     BossDefeatedImage->SetSprite(picture);
-    HealthBar->SetProgress(BossHealthLeft(entry.Sector, progress.GetBossDamage(event.Id)), 0);
+    HealthBar->SetProgress(BossHealthLeft(entry.Sector, event), 0);
 }
 
 void RegularEventBossEntryUI::SetState(State state) {

@@ -9,8 +9,8 @@
 
 namespace velmora::ui {
 
-/// The remaining health, from 0 to 1, of a boss as strong as that sector's, after that damage.
-float BossHealthLeft(int sector, double damage);
+/// The part of its health, from 0 to 1, that a boss as strong as that sector's has left in the event.
+float BossHealthLeft(int sector, const EventConfig& event);
 
 class RegularEventBossEntryUI : public engine::Component {
 public:

@@ -6,8 +6,8 @@
 #include "core/pools/PooledObjectManager.h"
 #include "core/texts/GameUtil.h"
 #include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/ShipData.h"
 #include "level/LevelContext.h"
+#include "rules/BoostManager.h"
 #include "rules/GameContext.h"
 #include "rules/GameProgressManager.h"
 #include "rules/ProgressUtil.h"
@@ -22,13 +22,9 @@ REGISTER_COMPONENT(GameMenuPlayerUI);
 
 namespace {
 
-const transaction::db::ShipData::Boosts& Boosts() {
-    return TransactionDBManager::Instance().ShipData().boosts;
-}
-
 /// Whether the player can still buy the boost: it isn't owned yet, and there is a shop that sells it.
 bool IsOffered(PermanentPremiumBoostType boost) {
-    return !Boosts().HasPremiumBoost(boost) && ShopOpener::CanOpen(ShopType::Premium);
+    return !BoostManager::Instance().HasPremiumBoost(boost) && ShopOpener::CanOpen(ShopType::Premium);
 }
 
 bool IsHangarOpen() {
