@@ -3,8 +3,15 @@
 #include <utility>
 
 #include "core/time/TimeManager.h"
+#include "rules/WalletManager.h"
 
 namespace velmora {
+
+bool ShopOpener::OfferMissingCrystals(double price) {
+    const double missing = price - WalletManager::Instance().Crystals();
+    if (missing > 0 && Current) Current->ShowNotEnoughCrystalls(missing);
+    return missing > 0;
+}
 
 void ShopOpener::ShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards,
                              engine::Callback<> callback) {

@@ -34,6 +34,8 @@ public:
     static void Open(ShopType type, const std::string& context) {
         if (Current) Current->OpenShop(type, context);
     }
+    /// True when the player has too few crystals for that price. The missing ones are then offered.
+    static bool OfferMissingCrystals(double price);
     /// When no screen can show the cards, all their actions run at once.
     static void ShowRewards(const std::shared_ptr<PremiumRewardConfig>& rewards, engine::Callback<> callback);
     /// For rewards in the middle of a fight, which is paused meanwhile, as for a menu.

@@ -1,7 +1,6 @@
 #include "ui/WarningOverlays.h"
 
 #include "core/texts/GameUtil.h"
-#include "rules/WalletManager.h"
 #include "ui/ShopOpener.h"
 
 namespace velmora {
@@ -37,9 +36,8 @@ void YesNoWarningOverlay::Init(const ScreenConfigPtr& opened) {
 
 /// Without enough crystals, the player is told how many are missing, and the question stays open.
 void YesNoWarningOverlay::Yes() {
-    const double missing = config->Price > 0 ? config->Price - WalletManager::Instance().Crystals() : 0;
-    if (missing <= 0) return CallOnce(config->ClosedCallback, true);
-    if (ShopOpener::Current) ShopOpener::Current->ShowNotEnoughCrystalls(missing);
+    if (config->Price > 0 && ShopOpener::OfferMissingCrystals(config->Price)) return;
+    CallOnce(config->ClosedCallback, true);
 }
 
 }  // namespace velmora

@@ -118,8 +118,7 @@ void DeathWarningScreen::BuyRepair() {
     const double price = MedKit->CurrencyAmount;
     UseRepairKitTransaction repair(price, kTellNow);
     if (TransactionDBManager::Instance().ApplyTransaction(repair)) return End(true);
-    const double missing = price - WalletManager::Instance().Crystals();
-    if (missing > 0 && ShopOpener::Current) ShopOpener::Current->ShowNotEnoughCrystalls(missing);
+    ShopOpener::OfferMissingCrystals(price);
 }
 
 void DeathWarningScreen::OnBackKey() {

@@ -12,7 +12,6 @@
 #include "online/requests/NimbraService.h"
 #include "rules/ResearchBookings.h"
 #include "rules/TechtreeManager.h"
-#include "rules/WalletManager.h"
 #include "screens/hud/MainMenu.h"
 #include "ui/ShopOpener.h"
 
@@ -216,11 +215,8 @@ void TechtreeUpgradeScreen::OnAdClosed(bool earned) {
 void TechtreeUpgradeScreen::OnSpeedUpButton() {
     if (!SpeedUpButton->Tap()) return;
     const TimeSpan left = ResearchBookings::TimeLeft(Entry().Category);
-    const double price = ResearchBookings::SpeedUpCost(left), crystals = WalletManager::Instance().Crystals();
-    if (price > crystals) {
-        if (ShopOpener::Current) ShopOpener::Current->ShowNotEnoughCrystalls(price - crystals);
-        return;
-    }
+    const double price = ResearchBookings::SpeedUpCost(left);
+    if (ShopOpener::OfferMissingCrystals(price)) return;
     const auto seconds = static_cast<float>(std::ceil(left.Seconds()));
     if (ResearchBookings::SpeedUpForCrystals(Entry(), seconds, price)) ShowSpeedUp(Entry(), seconds);
 }

@@ -69,9 +69,7 @@ void BoosterShopItemBundleUI::Buy() {
         statistics::ShopStatistics::Instance().AddPurchase(ShopItem->TrackingId);
         return ShowPurchase();
     }
-    const double missing = ShopItem->Amount - WalletManager::Instance().Crystals();
-    if (ShopItem->Currency == Currency::Crystals && missing > 0 && ShopOpener::Current)
-        ShopOpener::Current->ShowNotEnoughCrystalls(missing);
+    if (ShopItem->Currency == Currency::Crystals) ShopOpener::OfferMissingCrystals(ShopItem->Amount);
 }
 
 void BoosterShopItemBundleUI::ShowPurchase() {
