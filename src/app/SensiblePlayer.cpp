@@ -18,7 +18,6 @@
 #include "gamedb/model/Statistics.h"
 #include "level/LevelContext.h"
 #include "level/LevelHud.h"
-#include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
 #include "rules/DimensionJumpOffer.h"
 #include "rules/GameProgressManager.h"
@@ -43,8 +42,8 @@ constexpr double kStretch = 10 * 60;   // seconds in each Stretch
 
 int Sector() { return GameProgressManager::Instance().CurrentSector(); }
 
-double Boosted(ShipPropertyType property, BoostQueryType query) {
-    return BoostHelper::CalculateBoostedValue(ShipManager::Instance().GetShipPropertyValue(property), query);
+double Boosted(ShipPropertyType property) {
+    return ShipManager::Instance().GetBoostedPropertyValue(property);
 }
 
 double PayoutFactor() {
@@ -57,16 +56,14 @@ double PayoutFactor() {
 // ---- decisions ----
 
 double SensiblePlayer::Damage() {
-    return Boosted(ShipPropertyType::MachineGun, BoostQueryType::MachineGunDamage) +
-           kMissilesPerSecond * Boosted(ShipPropertyType::Missile, BoostQueryType::MissileDamage);
+    return Boosted(ShipPropertyType::MachineGun) + kMissilesPerSecond * Boosted(ShipPropertyType::Missile);
 }
 
 double SensiblePlayer::StrengthAgainstBoss() { return StrengthAgainstBoss(Sector()); }
 
 double SensiblePlayer::StrengthAgainstBoss(int sector) {
     const SectorBalancing& sectors = SectorBalancing::Instance();
-    const double survives =
-        Boosted(ShipPropertyType::Hull, BoostQueryType::Hull) / sectors.GetBossDPS(sector);
+    const double survives = Boosted(ShipPropertyType::Hull) / sectors.GetBossDPS(sector);
     return survives * Damage() / sectors.GetBossHealth(sector);
 }
 

@@ -25,10 +25,8 @@ constexpr int kMostSectors = 10'000;
 
 OfflineProgressionHelper::ShipStats OfflineProgressionHelper::getShipStats() {
     const ShipManager& ship = ShipManager::Instance();
-    return {BoostHelper::CalculateBoostedValue(ship.GetShipPropertyValue(ShipPropertyType::MachineGun),
-                                               BoostQueryType::MachineGunDamage),
-            BoostHelper::CalculateBoostedValue(ship.GetShipPropertyValue(ShipPropertyType::Hull),
-                                               BoostQueryType::Hull)};
+    return {ship.GetBoostedPropertyValue(ShipPropertyType::MachineGun),
+            ship.GetBoostedPropertyValue(ShipPropertyType::Hull)};
 }
 
 float OfflineProgressionHelper::getTimeToKillEnemy(int sector, double dps) {

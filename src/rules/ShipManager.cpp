@@ -25,6 +25,21 @@ const transaction::db::ShipData& LiveShip() {
     return transaction::TransactionDBManager::Instance().ShipData();
 }
 
+/// Which boosts act on the property.
+BoostQueryType QueryOf(ShipPropertyType type) {
+    switch (type) {
+        case ShipPropertyType::MachineGun:
+            return BoostQueryType::MachineGunDamage;
+        case ShipPropertyType::Abilities:
+            return BoostQueryType::AbilityValue;
+        case ShipPropertyType::Missile:
+            return BoostQueryType::MissileDamage;
+        case ShipPropertyType::Hull:
+            return BoostQueryType::Hull;
+    }
+    return BoostQueryType{-1};  // nothing boosts any other
+}
+
 }  // namespace
 
 ShipManager::ShipManager() {
@@ -61,6 +76,10 @@ int ShipManager::GetLevel(ShipPropertyType type) const {
 
 double ShipManager::GetShipPropertyValue(ShipPropertyType type) const {
     return PlayerShipConfigManager::Instance().GetValue(type, GetLevel(type));
+}
+
+double ShipManager::GetBoostedPropertyValue(ShipPropertyType type) const {
+    return BoostHelper::CalculateBoostedValue(GetShipPropertyValue(type), QueryOf(type));
 }
 
 bool ShipManager::IsShipPropertyUnlocked(ShipPropertyType type) const {
@@ -110,18 +129,7 @@ int ShipManager::GetAffordableLevels(ShipPropertyType type, double credits) cons
 }
 
 double ShipManager::GetShipPropertyBoost(ShipPropertyType type, bool permanentOnly) const {
-    const BoostManager& boosts = BoostManager::Instance();
-    switch (type) {
-        case ShipPropertyType::MachineGun:
-            return boosts.GetBoostedValue(BoostQueryType::MachineGunDamage, permanentOnly);
-        case ShipPropertyType::Abilities:
-            return boosts.GetBoostedValue(BoostQueryType::AbilityValue, permanentOnly);
-        case ShipPropertyType::Missile:
-            return boosts.GetBoostedValue(BoostQueryType::MissileDamage, permanentOnly);
-        case ShipPropertyType::Hull:
-            return boosts.GetBoostedValue(BoostQueryType::Hull, permanentOnly);
-    }
-    return 1;
+    return BoostManager::Instance().GetBoostedValue(QueryOf(type), permanentOnly);
 }
 
 ShipLevelData ShipManager::GetLevelTrackingData() const {
@@ -134,11 +142,8 @@ ShipLevelData ShipManager::GetLevelTrackingData() const {
 double ShipManager::CurrentDPS() const {
     if (!dpsDirty) return dps;
     constexpr double missilesPerSecond = 8;
-    dps = BoostHelper::CalculateBoostedValue(GetShipPropertyValue(ShipPropertyType::MachineGun),
-                                             BoostQueryType::MachineGunDamage) +
-          missilesPerSecond *
-              BoostHelper::CalculateBoostedValue(GetShipPropertyValue(ShipPropertyType::Missile),
-                                                 BoostQueryType::MissileDamage);
+    dps = GetBoostedPropertyValue(ShipPropertyType::MachineGun) +
+          missilesPerSecond * GetBoostedPropertyValue(ShipPropertyType::Missile);
     dpsDirty = false;
     return dps;
 }

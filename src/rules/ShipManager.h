@@ -51,6 +51,8 @@ public:
 
     int GetLevel(ShipPropertyType type) const;
     double GetShipPropertyValue(ShipPropertyType type) const;
+    /// The same with everything that boosts it.
+    double GetBoostedPropertyValue(ShipPropertyType type) const;
     bool IsShipPropertyUnlocked(ShipPropertyType type) const;
     /// What the next levels add to the value.
     double GetShipPropertyUpgradeIncrease(ShipPropertyType type, int levels) const;

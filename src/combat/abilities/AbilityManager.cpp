@@ -79,8 +79,7 @@ void AbilityManager::UseAbility(const PlayerShipAbilityConfig& config) {
         config.Ability ? PooledObjectManager::Instance().GetObject(config.Ability) : nullptr;
     const engine::Ref<IAbility> ability = object ? object->Get<IAbility>() : nullptr;
     if (!ability) return;
-    const double strength = ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::Abilities);
-    ability->SetAbilityValue(BoostHelper::CalculateBoostedValue(strength, AbilityValue));
+    ability->SetAbilityValue(ShipManager::Instance().GetBoostedPropertyValue(ShipPropertyType::Abilities));
     ability->SetCritStats(BoostHelper::CalculateBoostedValue(ability->GetDefaultCritChance(), CritChance),
                           BoostHelper::CalculateBoostedValue(ability->GetDefaultCritFactor(), CritFactor));
 

@@ -50,8 +50,7 @@ void PlayerShip::OnBoostsUpdated() {
 }
 
 void PlayerShip::UpdateHull() {
-    destructible->SetMaxHealth(CalculateBoostedValue(
-        ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::Hull), BoostQueryType::Hull));
+    destructible->SetMaxHealth(ShipManager::Instance().GetBoostedPropertyValue(ShipPropertyType::Hull));
 }
 
 bool PlayerShip::IsDoubled() {
@@ -66,8 +65,7 @@ void PlayerShip::UpdateMachineGun() {
 
     const BoostManager& boosts = BoostManager::Instance();
     MachineGun->SetSpeedFactor(CalculateBoostedValue(1, BoostQueryType::MachineGunSpeed));
-    MachineGun->SetDPS(CalculateBoostedValue(ship.GetShipPropertyValue(ShipPropertyType::MachineGun),
-                                             BoostQueryType::MachineGunDamage));
+    MachineGun->SetDPS(ship.GetBoostedPropertyValue(ShipPropertyType::MachineGun));
     MachineGun->SetBoost(boosts.HasTemporaryBoost(BoostQueryType::MachineGunSpeed) ||
                          boosts.HasTemporaryBoost(BoostQueryType::MachineGunDamage));
     MachineGun->SetCritStats(
@@ -78,9 +76,7 @@ void PlayerShip::UpdateMachineGun() {
 
 void PlayerShip::UpdateMissiles() {
     if (!missileLauncher) return;
-    missileLauncher->SetDamge(
-        CalculateBoostedValue(ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::Missile),
-                              BoostQueryType::MissileDamage));
+    missileLauncher->SetDamge(ShipManager::Instance().GetBoostedPropertyValue(ShipPropertyType::Missile));
     missileLauncher->SetCritStats(
         CalculateBoostedValue(missileLauncher->GetDefaultCritChance(), BoostQueryType::MissileCritChance),
         CalculateBoostedValue(missileLauncher->GetDefaultCritFactor(), BoostQueryType::MissileCritFactor));

@@ -8,7 +8,6 @@
 #include "core/scene/EventLevel.h"
 #include "core/texts/GameUtil.h"
 #include "gamedb/TransactionDBManager.h"
-#include "rules/BoostHelper.h"
 #include "rules/ShipManager.h"
 
 using velmora::transaction::TransactionDBManager;
@@ -19,9 +18,8 @@ namespace velmora::ui {
 REGISTER_COMPONENT(AbilityInfoUI);
 
 double FinalAbilityValue(const PlayerShipAbilityConfig& ability) {
-    const double strength = ShipManager::Instance().GetShipPropertyValue(ShipPropertyType::Abilities);
     return ability.GetFinalAbilityValue(
-        BoostHelper::CalculateBoostedValue(strength, BoostQueryType::AbilityValue));
+        ShipManager::Instance().GetBoostedPropertyValue(ShipPropertyType::Abilities));
 }
 
 bool IsNewAbility(const PlayerShipAbilityConfig& ability) {
