@@ -18,7 +18,6 @@
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
-#include "rules/ShipPartBoosterSimulator.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
 #include "rules/WalletManager.h"
@@ -77,8 +76,7 @@ void PilotSimulator::Play() {
         // they can fly.
         std::optional<OfflineEarnings> flight(kFlight);
         if (flight->TravelledSectors() == 0 && Jump()) flight.emplace(kFlight);
-        ShipPartBoosterSimulator drops;
-        if (!flight->Book(false, drops)) return;
+        if (!flight->Book(false)) return;
         FitParts();
     }
     BuyUpgrades();

@@ -61,7 +61,7 @@ int OfflineEarnings::TravelledSectors() const {
     return std::max(0, away.CurrentSector() - GameProgressManager::Instance().CurrentSector());
 }
 
-bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) const {
+std::optional<Rewards> OfflineEarnings::Book(bool adWatched) const {
     const int reached = away.CurrentSector();
     const int enemies = SectorBalancing::Instance().GetEnemyCountForSector(reached);
     // The clock may have been set back since the earnings were calculated, but their time has still passed.
@@ -76,10 +76,12 @@ bool OfflineEarnings::Book(bool adWatched, ShipPartBoosterSimulator& drops) cons
         engine::LogInfo("####set timewarp");
         reward.SetTimeWarpItem(timeWarp);
     }
+    ShipPartBoosterSimulator drops;
     for (const int won : BossWins()) drops.DrawOfflineProgression(won);
     reward.SetScrap(engine::ToInteger<int>(drops.Scrap()));
     for (const auto& [part, count] : drops.DrawnShipParts()) reward.AddFragments(part, count);
-    return TransactionDBManager::Instance().ApplyTransaction(reward);
+    if (!TransactionDBManager::Instance().ApplyTransaction(reward)) return std::nullopt;
+    return drops.Drawn();
 }
 
 }  // namespace velmora

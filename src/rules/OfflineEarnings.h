@@ -5,17 +5,16 @@
 //
 //     OfflineEarnings earnings;
 //     Show(earnings.Credits());
-//     if (earnings.Book(false, drops)) Show(drops);
+//     if (const auto drops = earnings.Book(false)) Show(*drops);
 
+#include <optional>
 #include <vector>
 
-#include "core/ItemTypes.h"
+#include "core/Reward.h"
 #include "engine/Time.h"
 #include "rules/OfflineSimulator.h"
 
 namespace velmora {
-
-class ShipPartBoosterSimulator;
 
 class OfflineEarnings {
 public:
@@ -35,8 +34,9 @@ public:
 
     /// The factor for the credits after a watched advertisement.
     static constexpr double kAdFactor = 3;
-    /// Books everything, together with what the beaten bosses drop. False when nothing could be booked.
-    bool Book(bool adWatched, ShipPartBoosterSimulator& drops) const;
+    /// Books everything, together with what the beaten bosses drop, and returns the drops. None when nothing
+    /// could be booked.
+    std::optional<Rewards> Book(bool adWatched) const;
 
 private:
     bool IsTimeWarp() const { return timeWarp != ConsumableItemType::None; }

@@ -298,8 +298,7 @@ private:
         }
         if (rushes == 0 && strength * rush >= enough && StartRush()) return true;
         const Item warp = belongings->Take({Item::TimeWarp_4h, Item::TimeWarp_12h});
-        ShipPartBoosterSimulator drops;
-        if (warp != Item::None && OfflineEarnings(warp).Book(false, drops)) BuyUpgrades();
+        if (warp != Item::None && OfflineEarnings(warp).Book(false)) BuyUpgrades();
         return SensiblePlayer::CanBeatBoss();
     }
 
@@ -448,8 +447,7 @@ private:
             GlobalConfig::Instance().OfflineProgression.UnlockSector)
             return;
         const double before = WalletManager::Instance().Credits();
-        ShipPartBoosterSimulator drops;
-        if (!OfflineEarnings().Book(false, drops)) return;
+        if (!OfflineEarnings().Book(false)) return;
         ledger.Note("nights");
         days.back().earnedOffline += Checked(WalletManager::Instance().Credits() - before, "earnings");
         BuyUpgrades();

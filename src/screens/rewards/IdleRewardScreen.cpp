@@ -8,7 +8,6 @@
 #include "core/texts/GameUtil.h"
 #include "engine/Log.h"
 #include "rules/GameContext.h"
-#include "rules/ShipPartBoosterSimulator.h"
 #include "rules/WalletManager.h"
 #include "ui/PremiumRewardConfig.h"
 
@@ -26,15 +25,14 @@ REGISTER_COMPONENT(IdleRewardScreen, Phase::Interface);
 namespace {
 
 /// What beaten bosses have dropped is shown in the sector that comes next.
-void LeaveDrops(const ShipPartBoosterSimulator& drops) {
-    const Rewards drawn = drops.Drawn();
-    if (drawn.empty()) return;
+void LeaveDrops(const Rewards& drops) {
+    if (drops.empty()) return;
     InterSceneContext& scenes = InterSceneContext::Instance();
     using Cards = std::shared_ptr<PremiumRewardConfig>;
     if (const auto waiting = scenes.Get<Cards>(SceneKeys::IdleRewardFxConfig))
-        return waiting->Add(drawn);  // to the drops of an earlier report
+        return waiting->Add(drops);  // to the drops of an earlier report
     scenes.Set(SceneKeys::IdleRewardFxConfig,
-               std::make_shared<PremiumRewardConfig>(drawn, PremiumRewardConfig::IntroType::IdleLoot));
+               std::make_shared<PremiumRewardConfig>(drops, PremiumRewardConfig::IntroType::IdleLoot));
 }
 
 }  // namespace
@@ -116,10 +114,9 @@ void IdleRewardScreen::OnAdClosed(bool earned) {
 // ---- what the player gets ----
 
 bool IdleRewardScreen::Book() const {
-    ShipPartBoosterSimulator drops;
-    const bool isBooked = earnings->Book(adWatched, drops);
-    isBooked ? LeaveDrops(drops) : engine::LogError("The earnings of the time away can't be booked.");
-    return isBooked;
+    const auto drops = earnings->Book(adWatched);
+    drops ? LeaveDrops(*drops) : engine::LogError("The earnings of the time away can't be booked.");
+    return drops.has_value();
 }
 
 void IdleRewardScreen::Take() {
