@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "actions/SectorTransactions.h"
 #include "combat/visuals/Hyperspeed.h"
 #include "combat/visuals/LevelBackgroundManager.h"
 #include "core/Phase.h"
 #include "core/pools/PooledObjectManager.h"
 #include "engine/Numbers.h"
-#include "gamedb/TransactionDBManager.h"
 #include "level/LevelHud.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
@@ -75,8 +73,8 @@ void HyperDriveContext::UpdateContext(float deltaTime) {
     const int kills = engine::ToInteger<int>(killedEnemies);
     if (kills < 1) return;
     killedEnemies -= kills;
-    FightBookings::Kill(sector, std::min(kills, GameProgressManager::Instance().LeftEnemiesInSector()),
-                        transaction::KillLevelEnemyTransaction::Context::HyperDrive);
+    FightBookings::Kill(std::min(kills, GameProgressManager::Instance().LeftEnemiesInSector()),
+                        FightBookings::KillContext::HyperDrive);
     ShowExplosion();
 }
 

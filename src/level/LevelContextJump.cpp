@@ -24,7 +24,6 @@
 using engine::Answer;
 using engine::Routine;
 using velmora::balancing::SectorBalancing;
-using velmora::transaction::KillLevelEnemyTransaction;
 using velmora::transaction::TransactionDBManager;
 
 namespace velmora {
@@ -83,10 +82,8 @@ void LevelContext::trackUASectorProgression() {
 
 void LevelContext::bountyRushToNextBoss() {
     const GameProgressManager& progress = GameProgressManager::Instance();
-    const int sector = progress.CurrentSector();
-    FightBookings::Kill(sector, progress.LeftEnemiesInSector(),
-                        KillLevelEnemyTransaction::Context::BountyRush);
-    if (SectorBalancing::Instance().HasBoss(sector)) return switchToBossIntroState();
+    FightBookings::Kill(progress.LeftEnemiesInSector(), FightBookings::KillContext::BountyRush);
+    if (SectorBalancing::Instance().HasBoss(progress.CurrentSector())) return switchToBossIntroState();
     if (FightBookings::CompleteSector()) return switchToJumpSectorState();
     StartRoutine(FightNextGroup());
 }
@@ -98,7 +95,7 @@ void LevelContext::RushThroughSectors() {
     for (int passed = 0; passed < farthest; ++passed) {
         const int sector = progress.CurrentSector();
         const int enemies = balancing.GetEnemyCountForSector(sector);
-        if (!FightBookings::Kill(sector, enemies, KillLevelEnemyTransaction::Context::BountyRush)) break;
+        if (!FightBookings::Kill(enemies, FightBookings::KillContext::BountyRush)) break;
         if (balancing.HasBoss(sector) || !FightBookings::CompleteSector()) break;
     }
     progress.NotifySectorChanged();

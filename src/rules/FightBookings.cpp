@@ -3,13 +3,15 @@
 #include "gamedb/TransactionDBManager.h"
 #include "rules/BoostHelper.h"
 #include "rules/FightTime.h"
+#include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 
 using velmora::transaction::TransactionDBManager;
 
 namespace velmora::FightBookings {
 
-std::optional<double> Kill(int sector, int enemies, KillContext context, double worth) {
+std::optional<double> Kill(int enemies, KillContext context, double worth) {
+    const int sector = GameProgressManager::Instance().CurrentSector();
     const double drop = balancing::SectorBalancing::Instance().GetEnemyCredits(sector) * worth * enemies;
     const double credits = BoostHelper::CalculateBoostedValue(drop, BoostQueryType::CreditsDropLevel);
     transaction::KillLevelEnemyTransaction kill(enemies, credits, context, kTellNow);

@@ -10,10 +10,9 @@ namespace velmora::FightBookings {
 
 using KillContext = transaction::KillLevelEnemyTransaction::Context;
 
-/// Books destroyed enemies of the sector, each worth that many times the usual credits. Returns the credits
-/// earned; none when the booking was refused.
-std::optional<double> Kill(int sector, int enemies, KillContext context = KillContext::Default,
-                           double worth = 1);
+/// Books destroyed enemies of the current sector, each worth that many times the usual credits. Returns the
+/// credits earned; none when the booking was refused.
+std::optional<double> Kill(int enemies, KillContext context, double worth = 1);
 /// Completes a sector that has no boss, and so no boss reward.
 bool CompleteSector();
 /// Books a lost boss fight: the boss won, or the player fled.

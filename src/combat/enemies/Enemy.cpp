@@ -112,8 +112,7 @@ void Enemy::OnDied() {
 }
 
 void Enemy::BookKill() {
-    const int sector = GameProgressManager::Instance().CurrentSector();
-    const auto credits = FightBookings::Kill(sector, 1, FightBookings::KillContext::Default, CreditsFactor);
+    const auto credits = FightBookings::Kill(1, FightBookings::KillContext::Default, CreditsFactor);
     if (credits && FightHud::Current) FightHud::Current->AddCreditText(Owner().Position(), *credits);
 }
 
