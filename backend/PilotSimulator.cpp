@@ -13,6 +13,7 @@
 #include "core/scene/LayerUtil.h"
 #include "engine/Platform.h"
 #include "rules/BoostManager.h"
+#include "rules/DimensionJumpOffer.h"
 #include "rules/OfflineEarnings.h"
 #include "rules/PlayerFacts.h"
 #include "rules/PlayerShipConfigManager.h"
@@ -20,7 +21,6 @@
 #include "rules/ShipManager.h"
 #include "rules/ShipPartManager.h"
 #include "rules/TechtreeManager.h"
-#include "rules/WalletManager.h"
 
 namespace velmora::backend {
 
@@ -121,11 +121,9 @@ void PilotSimulator::AssignAbilities() {
 bool PilotSimulator::Jump() {
     const auto& progress = database.Statistics().progress;
     if (progress.CurrentSector() < GlobalConfig::Instance().DDrive.UnlockSector) return false;
-    const double factor = SectorBalancing::Instance().GetGenericBalancing(
-        balancing::SectorBalancingType::DarkMatterMultiplicator, progress.CurrentSector());
-    database.ApplyTransaction(
-        transaction::DimensionJumpTransaction(progress.Dimension, progress.CurrentSector(),
-                                              WalletManager::Instance().CollectedDrakMatter(), factor));
+    const auto jump = DimensionJumpOffer::Now();
+    database.ApplyTransaction(transaction::DimensionJumpTransaction(
+        progress.Dimension, jump.CurrentSector, jump.CollectedDarkMatter, jump.CurrentBonus));
     BoostManager& boosts = BoostManager::Instance();
     boosts.ClearShopList();  // it may be another pilot's
     while (!boosts.GetShopList().empty()) {

@@ -30,7 +30,6 @@
 namespace velmora {
 
 using balancing::SectorBalancing;
-using balancing::SectorBalancingType;
 using transaction::TransactionDBManager;
 
 namespace {
@@ -44,11 +43,6 @@ int Sector() { return GameProgressManager::Instance().CurrentSector(); }
 
 double Boosted(ShipPropertyType property) {
     return ShipManager::Instance().GetBoostedPropertyValue(property);
-}
-
-double PayoutFactor() {
-    return SectorBalancing::Instance().GetGenericBalancing(SectorBalancingType::DarkMatterMultiplicator,
-                                                           Sector());
 }
 
 }  // namespace
@@ -96,7 +90,7 @@ int SensiblePlayer::BuyUpgrades() {
 bool SensiblePlayer::WantsToJump(double secondsWithoutNewBoss) {
     const double spent = TransactionDBManager::Instance().Statistics().currencies.SpentDarkMatter;
     return Sector() >= GlobalConfig::Instance().DDrive.UnlockSector && secondsWithoutNewBoss > kPatience &&
-           WalletManager::Instance().CollectedDrakMatter() * PayoutFactor() > kWorthwhile * spent;
+           DimensionJumpOffer::Now().DarkMatterAmount > kWorthwhile * spent;
 }
 
 bool SensiblePlayer::IsOnKnownWay() {

@@ -8,18 +8,17 @@
 #include "core/time/TimeManager.h"
 #include "engine/Log.h"
 #include "gamedb/TransactionDBManager.h"
-#include "gamedb/model/Statistics.h"
 #include "level/BountyRushContext.h"
 #include "level/InGameTransitionManager.h"
 #include "level/LevelContext.h"
 #include "online/account/GooglePlayConfig.h"
 #include "online/account/GooglePlayPlugin.h"
 #include "online/tracking/TrackingHub.h"
+#include "rules/DimensionJumpOffer.h"
 #include "rules/FightBookings.h"
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/TutorialManager.h"
-#include "rules/WalletManager.h"
 
 using engine::Answer;
 using engine::Routine;
@@ -106,12 +105,10 @@ void LevelContext::RushThroughSectors() {
 
 bool LevelContext::Ascent(double darkMatter, int missileStorms) {
     if (!IsActive()) return false;  // the jump has started already
-    const TransactionDBManager& database = TransactionDBManager::Instance();
-    const auto& progress = database.Statistics().progress;
-    const double factor = SectorBalancing::Instance().GetGenericBalancing(
-        balancing::SectorBalancingType::DarkMatterMultiplicator, progress.CurrentSector());
-    transaction::DimensionJumpTransaction jump(progress.Dimension, progress.CurrentSector(),
-                                               WalletManager::Instance().CollectedDrakMatter(), factor);
+    const auto offer = DimensionJumpOffer::Now();
+    transaction::DimensionJumpTransaction jump(GameProgressManager::Instance().Dimension(),
+                                               offer.CurrentSector, offer.CollectedDarkMatter,
+                                               offer.CurrentBonus);
     if (missileStorms > 0) jump.AddItems(ConsumableItemType::HyperDrive_120sec, missileStorms);
     if (!TransactionDBManager::Instance().ApplyTransaction(jump)) {
         engine::LogError("The dimension jump can't be booked.");
