@@ -1,6 +1,5 @@
 #include "combat/abilities/AbilityManager.h"
 #include "combat/projectiles/ProjectileManager.h"
-#include "core/config/GlobalConfig.h"
 #include "core/config/ship/PlayerShipAbilityConfig.h"
 #include "core/config/ship/ShipPartConfig.h"
 #include "core/events/EventBus.h"
@@ -156,9 +155,8 @@ void LevelContext::calculateBossReward(PremiumRewardConfig& shown,
     booked.SetCollectedDarkMatter(
         BoostHelper::CalculateBoostedValue(balancing.GetBossDarkMatter(sector), BoostQueryType::DarkMatter));
 
-    const double credits = BoostHelper::CalculateBoostedValue(
-        balancing.GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor,
-        BoostQueryType::CreditsDropLevel);
+    const double credits = BoostHelper::CalculateBoostedValue(balancing.GetBossCredits(sector),
+                                                              BoostQueryType::CreditsDropLevel);
     booked.SetCredits(credits);
     shown.Add(Reward{Currency::Credits, credits});
 

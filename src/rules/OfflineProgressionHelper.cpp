@@ -60,9 +60,8 @@ OfflineProgressionHelper::Progression OfflineProgressionHelper::CalculateProgres
     Progression way{.sector = progress.CurrentSector(), .enemiesLeft = progress.LeftEnemiesInSector()};
     for (int i = 0; i < kMostSectors; ++i) {
         const double enemyTime = getTimeToKillEnemy(way.sector, ship.dps);
-        const double enemyCredits = sectors.GetEnemyCredits(way.sector);
         const int killed = std::clamp(engine::ToInteger<int>(seconds / enemyTime), 0, way.enemiesLeft);
-        way.credits += killed * enemyCredits;
+        way.credits += killed * sectors.GetEnemyCredits(way.sector);
         way.enemiesLeft -= killed;
         if (way.enemiesLeft > 0) break;
         seconds -= killed * enemyTime;
@@ -75,7 +74,7 @@ OfflineProgressionHelper::Progression OfflineProgressionHelper::CalculateProgres
                 break;
             seconds -= fightTime;
             ++way.bosses;
-            way.credits += enemyCredits * GlobalConfig::Instance().SectorConfig.BossRewardFactor;
+            way.credits += sectors.GetBossCredits(way.sector);
         }
         way.enemiesLeft = sectors.GetEnemyCountForSector(++way.sector);
         if (way.enemiesLeft <= 0) break;

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <limits>
 
-#include "core/config/GlobalConfig.h"
 #include "engine/Numbers.h"
 #include "rules/BoostHelper.h"
 #include "rules/BoostManager.h"
@@ -115,8 +114,7 @@ bool OfflineSimulator::fightBoss() {
     const SectorBalancing& sectors = SectorBalancing::Instance();
     const double doubler = hasTempBoost(TemporaryBoostType::Credits_x2) ? 2 : 1;
     ++bossesKilled;
-    collectedCredits += sectors.GetEnemyCredits(currentSector) *
-                        GlobalConfig::Instance().SectorConfig.BossRewardFactor * doubler;
+    collectedCredits += sectors.GetBossCredits(currentSector) * doubler;
     collectedDarkMatter += sectors.GetBossDarkMatter(currentSector);
     bossFights.push_back(currentSector);
     return true;

@@ -87,6 +87,10 @@ double SectorBalancing::GetBossHealth(int sector) const {
     return health * std::lerp(0.2f, 1.0f, std::clamp(static_cast<float>(sector) / 100, 0.0f, 1.0f));
 }
 
+double SectorBalancing::GetBossCredits(int sector) const {
+    return GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor;
+}
+
 double SectorBalancing::GetBossDarkMatter(int sector) const {
     const EnemyGroupsConfig* way = EnemyGroups();
     const BalancingFormula* darkMatter = GetGenericBalancing(SectorBalancingType::DarkMatter);

@@ -38,6 +38,7 @@ public:
     double GetEnemyDamage(int sector) const;   // of one shot from each of an enemy's guns, together
     double GetBossDPS(int sector) const;
     double GetBossHealth(int sector) const;
+    double GetBossCredits(int sector) const;
     /// A boss holds that of his own sector and of all sectors since the boss before him.
     double GetBossDarkMatter(int sector) const;
 

@@ -367,9 +367,8 @@ private:
                                 : kSecondsPerBoss) +
               fight);
         UseHyperDrive(fight);
-        const double credits = BoostHelper::CalculateBoostedValue(
-            sectors.GetEnemyCredits(sector) * GlobalConfig::Instance().SectorConfig.BossRewardFactor,
-            BoostQueryType::CreditsDropLevel);
+        const double credits = BoostHelper::CalculateBoostedValue(sectors.GetBossCredits(sector),
+                                                                  BoostQueryType::CreditsDropLevel);
         Earn(credits);
         if (firstBosses.empty() || sector > firstBosses.back().sector) {
             firstBosses.push_back({sector, playTime, fight, SinceStart()});
