@@ -23,6 +23,7 @@
 #include "rules/GameProgressManager.h"
 #include "rules/SectorBalancing.h"
 #include "rules/ShipManager.h"
+#include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 #include "ui/ScreenController.h"
 #include "ui/TutorialPopup.h"

@@ -4,7 +4,8 @@
 // buttons but a few, and wait until one is tapped. This manager knows the controls by their tutorial ids,
 // starts one script after the other, and keeps what the player has seen or done as tutorial keys.
 //
-// Controls and scripts belong to higher layers of the code, which implement the two interfaces below.
+// Controls and scripts belong to higher layers of the code, which implement ITutorialControl and
+// ITutorialGroups.
 
 #include <set>
 #include <string>
@@ -13,27 +14,14 @@
 #include "core/OrderedMap.h"
 #include "engine/Callback.h"
 #include "gamedb/model/TutorialData.h"
+#include "rules/ITutorialControl.h"
 #include "rules/Manager.h"
 
 namespace engine {
 class Object;
-class Rectangle;
-}  // namespace engine
+}
 
 namespace velmora {
-
-/// An element of the interface that the tutorial can point at.
-class ITutorialControl {
-public:
-    virtual ~ITutorialControl() = default;
-
-    virtual const std::string& TutorialId() const = 0;  // empty: it has none
-    /// With disableOnClick, the highlight ends at the next tap.
-    virtual void SetHighlight(bool on, bool disableOnClick) = 0;
-    /// Shows a control that is hidden until the tutorial reveals it.
-    virtual void ActivateUI() = 0;
-    virtual engine::Ref<engine::Rectangle> Place() const = 0;
-};
 
 /// The tutorial's scripts.
 class ITutorialGroups {

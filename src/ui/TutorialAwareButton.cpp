@@ -1,5 +1,7 @@
 #include "ui/TutorialAwareButton.h"
 
+#include "rules/TutorialManager.h"
+
 namespace velmora {
 
 REGISTER_COMPONENT(TutorialAwareButton);

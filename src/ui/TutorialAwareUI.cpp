@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Interface.h"
+#include "rules/TutorialManager.h"
 #include "ui/ScreenController.h"
 
 using engine::AlphaGroup;

@@ -8,7 +8,7 @@
 #include "core/conditions/GameConditionList.h"
 #include "core/pools/Prefetchable.h"
 #include "engine/ui/AlphaGroup.h"
-#include "rules/TutorialManager.h"
+#include "rules/ITutorialControl.h"
 #include "ui/Highlight.h"
 
 namespace velmora {

@@ -4,6 +4,7 @@
 
 #include "core/Phase.h"
 #include "engine/World.h"
+#include "rules/TutorialManager.h"
 #include "ui/ScreenController.h"
 
 using engine::Callback;

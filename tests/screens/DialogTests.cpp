@@ -11,6 +11,7 @@
 #include "engine/web/Links.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/UserData.h"
+#include "rules/TutorialManager.h"
 #include "screens/friends/PleaseWaitOverlays.h"
 #include "screens/messages/ChangelogScreen.h"
 #include "screens/messages/DevMessageScreen.h"
@@ -219,7 +220,7 @@ TEST_F(Dialogs, ASyncErrorOffersRestoringAndSupport) {
     layer->PushScreen(Assets::Load<Template>("screens/ServerSyncError"));
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     TimeManager::Instance().SetTimeFactor(1);  // another question has ended
-    test.RunFrames(8);  // the answers fade in
+    test.RunFrames(8);                         // the answers fade in
     EXPECT_EQ(TimeManager::Instance().TimeFactor(), 0);
     Tap("Support");
     const std::string mail = std::string("mailto:") + GameLinks::kSupportMail + "?subject=";

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/Canvas.h"
+#include "rules/TutorialManager.h"
 #include "support/TestWorld.h"
 #include "ui/PulsingHighlight.h"
 #include "ui/PulsingWarning.h"

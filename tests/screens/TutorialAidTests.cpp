@@ -11,6 +11,7 @@
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/GameProgressManager.h"
+#include "rules/TutorialManager.h"
 #include "support/TestWorld.h"
 #include "ui/MenuPause.h"
 #include "ui/OpenScreen.h"
