@@ -27,21 +27,18 @@ void SettingsManager::SetBackgroundMusic(const MusicTrackConfig& track) {
     currentBackgroundMusic.SetValue(track.Id);
 }
 
-template <class T>
-void SettingsManager::Store(const CachedSettingsValue<T>& setting,
-                            transaction::SetSettingsTransaction& changes) {
-    if (setting.changed) changes.Set(setting.name, *setting.changed);
-}
-
 void SettingsManager::Sync() {
     transaction::SetSettingsTransaction changes;
-    Store(disableDamageNumbers, changes);
-    Store(disabledNotifications, changes);
-    Store(sfxVolume, changes);
-    Store(musicVolume, changes);
-    Store(currentBackgroundMusic, changes);
-    Store(preventSleepMode, changes);
-    Store(capFps, changes);
+    const auto add = [&](const auto& setting) {
+        if (setting.changed) changes.Set(setting.name, *setting.changed);
+    };
+    add(disableDamageNumbers);
+    add(disabledNotifications);
+    add(sfxVolume);
+    add(musicVolume);
+    add(currentBackgroundMusic);
+    add(preventSleepMode);
+    add(capFps);
     if (changes.Changes() > 0) transaction::TransactionDBManager::Instance().ApplyTransaction(changes);
 }
 

@@ -11,9 +11,6 @@
 namespace velmora {
 
 class MusicTrackConfig;
-namespace transaction {
-class SetSettingsTransaction;
-}
 
 class SettingsManager : public Manager<SettingsManager> {
 public:
@@ -59,9 +56,6 @@ public:
     void Sync();
 
 private:
-    template <class T>
-    static void Store(const CachedSettingsValue<T>& setting, transaction::SetSettingsTransaction& changes);
-
     // The names are keys of the player's data.
     CachedSettingsValue<bool> disableDamageNumbers{"disableDamageNumbers", false};
     CachedSettingsValue<bool> disabledNotifications{"disabledNotifications", false};
