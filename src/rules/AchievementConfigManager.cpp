@@ -16,8 +16,7 @@ engine::Routine AchievementConfigManager::InitCo() {
     co_await loader.LoadCo();
     achievementsLookup.assign(static_cast<size_t>(AchievementType::None), nullptr);
     sortedAchivements.clear();
-    for (const auto& config : loader.Data()) {
-        if (!config) continue;
+    for (const auto& config : loader.Found()) {
         sortedAchivements.push_back(config);
         const auto kind = static_cast<size_t>(config->Type);
         if (kind < achievementsLookup.size() && !achievementsLookup[kind])

@@ -99,9 +99,9 @@ engine::Routine BoostManager::InitCo() {
     AsyncConfigLoader<PermanentBoostConfig> boosts;
     co_await boosts.LoadCo();
     std::vector<PermanentBoost> loaded;
-    for (const auto& config : boosts.Data()) {
+    for (const auto& config : boosts.Found()) {
         const auto isSame = [&](const PermanentBoost& boost) { return boost.config->Type == config->Type; };
-        if (config && std::ranges::none_of(loaded, isSame)) loaded.emplace_back(config);
+        if (std::ranges::none_of(loaded, isSame)) loaded.emplace_back(config);
     }
     permanentBoostDefinitions = std::move(loaded);
     co_await engine::EndOfFrame{};
@@ -109,15 +109,14 @@ engine::Routine BoostManager::InitCo() {
     AsyncConfigLoader<BoostDefinitionConfig> definitions;
     co_await definitions.LoadCo();
     boostDefinitions.Clear();
-    for (const auto& config : definitions.Data())
-        if (config && !boostDefinitions.Has(config->Type)) boostDefinitions[config->Type] = config;
+    for (const auto& config : definitions.Found())
+        if (!boostDefinitions.Has(config->Type)) boostDefinitions[config->Type] = config;
     co_await engine::EndOfFrame{};
 
     AsyncConfigLoader<TemporaryBoostConfig> temporary;
     co_await temporary.LoadCo();
     temporaryBoostDefinitions.Clear();
-    for (const auto& config : temporary.Data())
-        if (config) temporaryBoostDefinitions[config->Type] = config;
+    for (const auto& config : temporary.Found()) temporaryBoostDefinitions[config->Type] = config;
 }
 
 // Permanent boosts

@@ -34,8 +34,7 @@ engine::Routine ItemManager::InitCo() {
     co_await items.LoadCo();
     itemConfigs.Clear();
     currencyConfigs.Clear();
-    for (const auto& config : items.Data()) {
-        if (!config) continue;
+    for (const auto& config : items.Found()) {
         if (config->Type == EventRewardType::Items) Enter(itemConfigs, config->ItemType, config);
         if (config->Type == EventRewardType::Currency) Enter(currencyConfigs, config->Currency, config);
         if (config->Type == EventRewardType::ShipParts) shipPartConfig = config;
@@ -44,8 +43,7 @@ engine::Routine ItemManager::InitCo() {
     AsyncConfigLoader<EnergyConfig> energies;
     co_await energies.LoadCo();
     energyConfigs.Clear();
-    for (const auto& config : energies.Data())
-        if (config) Enter(energyConfigs, config->Type, config);
+    for (const auto& config : energies.Found()) Enter(energyConfigs, config->Type, config);
     transaction::db::InventoryEnergy::FindConfig = [](EnergyTypes type) {
         return Instance().GetConfigByType(type);
     };

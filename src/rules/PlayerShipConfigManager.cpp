@@ -16,8 +16,7 @@ engine::Routine PlayerShipConfigManager::InitCo() {
     AsyncConfigLoader<PlayerShipPropertyConfig> propertyLoader;
     co_await propertyLoader.LoadCo();
     properties = {};
-    for (const auto& config : propertyLoader.Data()) {
-        if (!config) continue;
+    for (const auto& config : propertyLoader.Found()) {
         std::optional<Property>& property = properties.at(static_cast<size_t>(config->Type));
         if (!property) property = {config, CurveTable(config->Value), CurveTable(config->Cost)};
     }
@@ -27,8 +26,7 @@ engine::Routine PlayerShipConfigManager::InitCo() {
     co_await abilityLoader.LoadCo();
     abilityConfigs.clear();
     sortedAbilities.clear();
-    for (const auto& config : abilityLoader.Data()) {
-        if (!config) continue;
+    for (const auto& config : abilityLoader.Found()) {
         abilityConfigs.push_back(config);
         if (config->Ability) sortedAbilities.push_back(config.get());
     }

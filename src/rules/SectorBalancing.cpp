@@ -18,15 +18,14 @@ engine::Routine SectorBalancing::InitCo() {
     AsyncConfigLoader<SectorBalancingConfig> curves;
     co_await curves.LoadCo();
     for (auto& configs : balancingConfigs) configs.clear();
-    for (const auto& config : curves.Data())
-        if (const auto type = config ? static_cast<size_t>(config->BalancingType) : kTypes; type < kTypes)
+    for (const auto& config : curves.Found())
+        if (const auto type = static_cast<size_t>(config->BalancingType); type < kTypes)
             balancingConfigs[type].push_back(config);
 
     AsyncConfigLoader<EnemyGroupsConfig> groups;
     co_await groups.LoadCo();
     enemyGroups.clear();
-    for (const auto& config : groups.Data())
-        if (config) enemyGroups.push_back(config);
+    for (const auto& config : groups.Found()) enemyGroups.push_back(config);
 }
 
 const SectorBalancingConfig* SectorBalancing::GetBalancing(SectorBalancingType type) const {

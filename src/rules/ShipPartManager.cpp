@@ -40,8 +40,7 @@ engine::Routine ShipPartManager::InitCo() {
     AsyncConfigLoader<ShipPartConfig> partLoader;
     co_await partLoader.LoadCo();
     shipParts.clear(), partsById.clear(), partsByType = {}, defaultParts = {};
-    for (const auto& part : partLoader.Data()) {
-        if (!part) continue;
+    for (const auto& part : partLoader.Found()) {
         shipParts.push_back(part);
         partsById.emplace(part->Id, part.get());
         const auto type = static_cast<size_t>(part->Type);
@@ -54,8 +53,7 @@ engine::Routine ShipPartManager::InitCo() {
     AsyncConfigLoader<ShipColorStyleConfig> colorLoader;
     co_await colorLoader.LoadCo();
     shipColors.clear(), sortedColors.clear();
-    for (const auto& color : colorLoader.Data()) {
-        if (!color) continue;
+    for (const auto& color : colorLoader.Found()) {
         shipColors.push_back(color);
         sortedColors.push_back(color.get());
     }
@@ -65,8 +63,8 @@ engine::Routine ShipPartManager::InitCo() {
     AsyncConfigLoader<ShipPartModifierDescriptionConfig> descriptionLoader;
     co_await descriptionLoader.LoadCo();
     modifierDescriptions.Clear();
-    for (const auto& description : descriptionLoader.Data())
-        if (description) modifierDescriptions[description->Type] = description;
+    for (const auto& description : descriptionLoader.Found())
+        modifierDescriptions[description->Type] = description;
 }
 
 const ShipPartConfig* ShipPartManager::GetById(const std::string& id) const {

@@ -53,8 +53,7 @@ engine::Routine TechtreeManager::InitCo() {
     AsyncConfigLoader<TechtreeEntryConfig> loader;
     co_await loader.LoadCo();
     configs.clear(), configLookup.clear(), modifierTypeLookup.clear();
-    for (const auto& config : loader.Data()) {
-        if (!config) continue;
+    for (const auto& config : loader.Found()) {
         configs.push_back(config);
         configLookup.emplace(config->Id, config.get());
         const auto type = static_cast<size_t>(config->Type);

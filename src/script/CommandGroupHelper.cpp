@@ -29,9 +29,9 @@ engine::Routine CommandGroupHelper::InitCo() {
     tutorialGroups.clear();
     goldChestGroups.clear();
     silverChestGroups.clear();
-    for (const GroupTemplate& group : loader.Data()) {
+    for (const GroupTemplate& group : loader.Found()) {
         // A group without a StateMachine would never end.
-        if (!group || !group->Root().GetInChildren<StateMachine>()) continue;
+        if (!group->Root().GetInChildren<StateMachine>()) continue;
         const auto type = group->Get<CommandGroup>()->Type;
         if (type == CommandGroup::CommandGroupType::Tutorial) tutorialGroups.push_back(group);
         if (type == CommandGroup::CommandGroupType::GoldChest) goldChestGroups.push_back(group);

@@ -5,7 +5,7 @@
 //
 //     AsyncConfigLoader<ShipPartConfig> loader;
 //     co_await loader.LoadCo();
-//     parts = loader.Data();
+//     parts = loader.Found();
 
 #include "core/config/ConfigIndexManager.h"
 #include "engine/Platform.h"

@@ -9,8 +9,8 @@ engine::Routine PreDefinedLocaManager::InitCo() {
     AsyncConfigLoader<PredefinedLocaConfig> loader;
     co_await loader.LoadCo();
     cache.clear();
-    for (const auto& text : loader.Data())
-        if (text) cache.emplace(text->id, text);  // of two texts with the same id, the first counts
+    for (const auto& text : loader.Found())
+        cache.emplace(text->id, text);  // of two texts with the same id, the first counts
 }
 
 const std::string& PreDefinedLocaManager::GetText(const std::string& id) const {

@@ -8,8 +8,8 @@ engine::Routine DeviceSpecificConfigManager::InitCo() {
     AsyncConfigLoader<DeviceSpecificConfig> loader;
     co_await loader.LoadCo();
     currentConfig = nullptr;
-    for (const auto& config : loader.Data())
-        if (!currentConfig && config && config->Device.Matches()) currentConfig = config;
+    for (const auto& config : loader.Found())
+        if (!currentConfig && config->Device.Matches()) currentConfig = config;
 }
 
 }  // namespace velmora
