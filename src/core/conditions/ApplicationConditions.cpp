@@ -10,7 +10,6 @@ using eventbus::NotificationEvent;
 using eventbus::RewardStateEvent;
 
 bool RewardStateCondition::Evaluate(const ConditionContext*) const {
-    if (!dataValid) return false;
     switch (RewardState) {
         case RewardStates::Done:
             return currentState == RewardAnimOrder::Done;
@@ -28,11 +27,6 @@ void RewardStateCondition::RegisterEvents() {
 void RewardStateCondition::UnregisterEvents() {
     EventBus::Instance().Unregister<RewardStateEvent>(
         Callback<const RewardStateEvent&>::Of<&RewardStateCondition::OnRewardState>(this));
-}
-
-void RewardStateCondition::OnRewardState(const RewardStateEvent& event) {
-    currentState = event.State;
-    dataValid = true;
 }
 
 bool OrCondition::Evaluate(const ConditionContext* context) const {
@@ -66,11 +60,6 @@ void NotificationCondition::RegisterEvents() {
 void NotificationCondition::UnregisterEvents() {
     EventBus::Instance().Unregister<NotificationEvent>(
         Callback<const NotificationEvent&>::Of<&NotificationCondition::OnNotification>(this));
-}
-
-void NotificationCondition::OnNotification(const NotificationEvent& event) {
-    currentNotification = event.Notification;
-    dataValid = true;
 }
 
 bool ScreenCondition::Evaluate(const ConditionContext*) const {

@@ -29,9 +29,8 @@ public:
     RewardStates RewardState{};
 
 private:
-    void OnRewardState(const eventbus::RewardStateEvent& event);
-    bool dataValid = false;
-    RewardAnimOrder currentState{};
+    void OnRewardState(const eventbus::RewardStateEvent& event) { currentState = event.State; }
+    std::optional<RewardAnimOrder> currentState;
 };
 
 /// True when any of its lists is.
@@ -63,9 +62,7 @@ bool AnyCondition(const GameConditionList& list, const auto& fits) {
 class NotificationCondition
     : public GameConditionKind<NotificationCondition, GameConditionType::Notification> {
 public:
-    bool Evaluate(const ConditionContext*) const override {
-        return dataValid && currentNotification == Notification;
-    }
+    bool Evaluate(const ConditionContext*) const override { return currentNotification == Notification; }
     void RegisterEvents() override;
     void UnregisterEvents() override;
     void Fields(auto& f) { f(Notification); }
@@ -73,9 +70,10 @@ public:
     NotificationType Notification{};
 
 private:
-    void OnNotification(const eventbus::NotificationEvent& event);
-    bool dataValid = false;
-    NotificationType currentNotification{};
+    void OnNotification(const eventbus::NotificationEvent& event) {
+        currentNotification = event.Notification;
+    }
+    std::optional<NotificationType> currentNotification;
 };
 
 class ScreenCondition : public GameConditionKind<ScreenCondition, GameConditionType::Screen, 2> {

@@ -25,7 +25,7 @@ bool ContextVariableCondition::Evaluate(const ConditionContext* context) const {
 }
 
 bool BossCondition::Evaluate(const ConditionContext*) const {
-    if (listeningToEventBus) return valueSet && eval(Comp, health, DoubleValue);
+    if (listeningToEventBus) return health && eval(Comp, *health, DoubleValue);
     const auto last = EventBus::Instance().GetLastEvent<BossHealthChangedEvent>();
     return last && eval(Comp, last->Health, DoubleValue);
 }
@@ -40,11 +40,6 @@ void BossCondition::UnregisterEvents() {
     EventBus::Instance().Unregister<BossHealthChangedEvent>(
         engine::Callback<const BossHealthChangedEvent&>::Of<&BossCondition::OnHealthChanged>(this));
     listeningToEventBus = false;
-}
-
-void BossCondition::OnHealthChanged(const BossHealthChangedEvent& event) {
-    health = event.Health;
-    valueSet = true;
 }
 
 bool LevelContextCondition::Evaluate(const ConditionContext*) const {

@@ -63,9 +63,8 @@ public:
     double DoubleValue = 0;
 
 private:
-    void OnHealthChanged(const eventbus::BossHealthChangedEvent& event);
-    bool valueSet = false;
-    double health = 0;
+    void OnHealthChanged(const eventbus::BossHealthChangedEvent& event) { health = event.Health; }
+    std::optional<double> health;
     bool listeningToEventBus = false;
 };
 

@@ -166,11 +166,6 @@ void ButtonCondition::UnregisterEvents() {
         world->StopWaitingForButton(ButtonId, engine::Callback<>::Of<&ButtonCondition::OnTapped>(this));
 }
 
-void ButtonCondition::OnTapped() {
-    dataValid = true;
-    lastButtonId = ButtonId;
-}
-
 bool DarkMatterBoostCondition::Evaluate(const ConditionContext*) const {
     const PlayerWorld* world = PlayerWorld::Current.Get();
     return world && Boost && eval(Comp, world->BoostCount(Boost->Type), Value);

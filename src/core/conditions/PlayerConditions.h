@@ -171,7 +171,7 @@ private:
 /// Whether the button was tapped since RegisterEvents.
 class ButtonCondition : public GameConditionKind<ButtonCondition, GameConditionType::Button> {
 public:
-    bool Evaluate(const ConditionContext*) const override { return dataValid && lastButtonId == ButtonId; }
+    bool Evaluate(const ConditionContext*) const override { return tapped == ButtonId; }
     void RegisterEvents() override;
     void UnregisterEvents() override;
     void Fields(auto& f) { f(ButtonId); }
@@ -179,9 +179,8 @@ public:
     std::string ButtonId;
 
 private:
-    void OnTapped();
-    bool dataValid = false;
-    std::string lastButtonId;
+    void OnTapped() { tapped = ButtonId; }
+    std::optional<std::string> tapped;
 };
 
 class DarkMatterBoostCondition
