@@ -59,19 +59,15 @@ bool ShipPartModifierList::IsTierUnlocked(int32_t fragments, int32_t tier) const
 }
 
 int32_t ShipPartModifierList::GetTier(int32_t fragments) const {
-    int32_t needed = 0;
-    for (int32_t tier = 0; tier < TierCount; ++tier) {
-        needed += Modifiers[static_cast<size_t>(tier)].NeededFragments;
-        if (fragments < needed) return tier - 1;
-    }
+    for (int32_t tier = 0; tier < TierCount; ++tier)
+        if (!IsTierUnlocked(fragments, tier)) return tier - 1;
     return kComplete;
 }
 
 bool ShipPartModifierList::HasJustUnlockedTier(int32_t fragments) const {
-    int32_t needed = 0;
-    return std::any_of(Modifiers.begin(), Modifiers.end(), [&](const ShipPartModifier& modifier) {
-        return (needed += modifier.NeededFragments) == fragments;
-    });
+    for (int32_t tier = 0; tier < TierCount; ++tier)
+        if (GetFragmentsForTier(tier) == fragments) return true;
+    return false;
 }
 
 int32_t ShipPartModifierList::GetFragmentsForTier(int32_t tier) const {
