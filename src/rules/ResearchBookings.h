@@ -3,6 +3,7 @@
 // The player's actions in the tech tree. Each action returns whether it was booked.
 
 #include "core/config/research/TechtreeEntryConfig.h"
+#include "engine/Time.h"
 
 namespace velmora::ResearchBookings {
 

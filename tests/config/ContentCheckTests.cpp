@@ -7,6 +7,7 @@
 #include "core/config/items/ItemConfig.h"
 #include "core/config/level/EnemyGroupsConfig.h"
 #include "core/config/progress/AchievementConfig.h"
+#include "core/config/ship/ShipPartConfig.h"
 #include "core/scene/LayerUtil.h"
 #include "engine/Object.h"
 #include "support/TestWorld.h"

@@ -8,7 +8,6 @@
 #include "core/DataStream.h"
 #include "core/assets/TemplateSizes.h"
 #include "engine/Assets.h"
-#include "engine/Digests.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 

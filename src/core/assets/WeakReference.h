@@ -11,6 +11,11 @@
 #include "core/SerializableData.h"
 #include "engine/Template.h"
 
+namespace engine {
+class Material;
+class Sprite;
+}  // namespace engine
+
 namespace velmora {
 
 /// A reference whose class of asset is known only at run time.
@@ -61,6 +66,8 @@ public:
     }
 };
 
+using WeakMaterialReference = WeakReference<engine::Material>;
+using WeakSpriteReference = WeakReference<engine::Sprite>;
 /// To a template with a CommandGroup.
 using WeakCommandGroupReference = WeakReference<engine::Template>;
 

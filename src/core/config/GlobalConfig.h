@@ -3,10 +3,11 @@
 // Settings that don't belong to any single thing: the sectors that unlock features, factors, limits, and the
 // times of reminders on the phone. There is one such record, assets/Config/Global.json.
 
-#include "core/config/events/LocalNotificationConfig.h"
+#include "core/assets/WeakReference.h"
 #include "core/config/ship/ShipFragmentConfig.h"
 #include "core/time/TimeAmounts.h"
 #include "device/NotificationUtil.h"
+#include "engine/Record.h"
 
 namespace velmora {
 

@@ -4,7 +4,6 @@
 #include <charconv>
 #include <limits>
 
-#include "engine/Numbers.h"
 #include "engine/Platform.h"
 
 using engine::TimeSpan;

@@ -13,7 +13,7 @@ struct EventBossEntry {
     int32_t Sector = 0;  // it is as strong as the boss of that sector
     int32_t XP = 0;      // event points for destroying it
     WeakCommandGroupReference BossGroup;
-    WeakReference<engine::Sprite> BossImage;
+    WeakSpriteReference BossImage;
 
     void Fields(auto& f) {
         f.Required(FIELDS(Name, Sector, XP, BossGroup));

@@ -10,7 +10,6 @@
 
 namespace velmora {
 
-using WeakMaterialReference = WeakReference<engine::Material>;
 /// To a template with a ScrollingBackground.
 using WeakScrollingBackgroundReference = WeakReference<engine::Template>;
 

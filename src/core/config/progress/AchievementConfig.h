@@ -4,9 +4,10 @@
 
 #include "core/AchievementTypes.h"
 #include "core/HasUUID.h"
-#include "core/config/ship/ShipPartConfig.h"
+#include "core/assets/WeakReference.h"
 #include "core/texts/LocalizableTextProperty.h"
 #include "engine/Record.h"
+#include "engine/graphics/Sprite.h"
 
 namespace velmora {
 

@@ -6,9 +6,10 @@
 #include "core/HasUUID.h"
 #include "core/ItemTypes.h"
 #include "core/TechtreeTypes.h"
-#include "core/config/ship/ShipPartConfig.h"
+#include "core/assets/WeakReference.h"
 #include "core/texts/LocalizableTextProperty.h"
 #include "engine/Record.h"
+#include "engine/graphics/Sprite.h"
 
 namespace velmora {
 

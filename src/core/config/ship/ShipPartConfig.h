@@ -3,17 +3,16 @@
 // A part of the ship that the player collects in fragments: a wing, a cockpit, a jet.
 
 #include "core/HasUUID.h"
-#include "core/config/level/LevelBackgroundConfig.h"
+#include "core/assets/WeakReference.h"
 #include "core/config/ship/ShipPartModifierList.h"
 #include "core/texts/LocalizableTextProperty.h"
 #include "core/time/GameTiming.h"
 #include "engine/Record.h"
 #include "engine/Template.h"
+#include "engine/graphics/Material.h"
 #include "engine/graphics/Sprite.h"
 
 namespace velmora {
-
-using WeakSpriteReference = WeakReference<engine::Sprite>;
 
 /// The part's material in each colour style, in the order of ShipColorStyle.
 struct ShipPartColorMapping {
