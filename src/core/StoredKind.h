@@ -11,7 +11,6 @@
 //     }
 
 #include <algorithm>
-#include <array>
 #include <memory>
 #include <type_traits>
 
@@ -118,29 +117,25 @@ private:
     SerializableData& record;
 };
 
-/// Copies the listed values of an object to another one of its class: pass it to the source's Fields, call
-/// BeginToFill, and pass it to the target's Fields.
+/// Copies the listed values from another object of the same class: pass it to the Fields of the copy.
 class ValueCopier {
 public:
-    explicit ValueCopier(int32_t version) : version(version) {}
+    ValueCopier(const void* from, const void* to, int32_t version)
+        : from(static_cast<const char*>(from)), to(static_cast<const char*>(to)), version(version) {}
     int32_t Version() const { return version; }
 
     void operator()(const char* /*names*/, auto&... values) { ((*this)(values), ...); }
     void Required(const char* /*names*/, auto&... values) { ((*this)(values), ...); }
     template <class T>
     void operator()(T& value) {
-        if (isFilling)
-            value = *static_cast<const T*>(values.at(next++));
-        else
-            values.at(next++) = &value;
+        const auto offset = reinterpret_cast<const char*>(&value) - to;
+        value = *reinterpret_cast<const T*>(from + offset);
     }
-    void BeginToFill() { isFilling = true, next = 0; }
 
 private:
+    const char* from;
+    const char* to;
     int32_t version;
-    std::array<const void*, 16> values{};
-    size_t next = 0;
-    bool isFilling = false;
 };
 
 template <class Self, class Interface, auto kind, int32_t currentVersion = 1>
@@ -149,10 +144,7 @@ public:
     /// A copy of the authored values, without any state from running.
     std::unique_ptr<Interface> Clone() const override {
         auto clone = std::make_unique<Self>();
-        ValueCopier copier(currentVersion);
-        // Fields isn't const, since the reader writes through it. The copier only reads here.
-        const_cast<Self&>(static_cast<const Self&>(*this)).Fields(copier);
-        copier.BeginToFill();
+        ValueCopier copier(static_cast<const Self*>(this), clone.get(), currentVersion);
         clone->Fields(copier);
         return clone;
     }
