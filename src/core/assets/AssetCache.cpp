@@ -19,7 +19,7 @@ void AssetCache::Ensure(std::span<const AnyWeakReference> references, engine::Ca
     for (const AnyWeakReference& reference : references) {
         const std::string& guid = reference.GetGUID();
         if (!reference.IsAssigned() || isGuidCached(guid)) continue;
-        if (!isGuidQueued(guid)) loadQueue.push_back({reference, reference.LoadAsync()});
+        if (!isGuidQueued(guid)) loadQueue.push_back({guid, reference.LoadAsync()});
         missing.insert(guid);
     }
     if (missing.empty()) return callback();
@@ -27,23 +27,20 @@ void AssetCache::Ensure(std::span<const AnyWeakReference> references, engine::Ca
 }
 
 bool AssetCache::isGuidQueued(const std::string& guid) const {
-    const auto isIt = [&](const Loading& loading) { return loading.reference.GetGUID() == guid; };
-    return (currentLoading && isIt(*currentLoading)) || std::any_of(loadQueue.begin(), loadQueue.end(), isIt);
+    return std::ranges::find(loadQueue, guid, &Loading::guid) != loadQueue.end();
 }
 
 engine::Routine AssetCache::Work() {
     for (;;) {
         while (loadQueue.empty()) co_await engine::EndOfFrame{};
-        currentLoading = std::move(loadQueue.front());
-        loadQueue.pop_front();
-
-        const std::string guid = currentLoading->reference.GetGUID();
+        const std::string guid = loadQueue.front().guid;
         if (!isGuidCached(guid)) {
-            while (!currentLoading->request.IsDone()) co_await engine::EndOfFrame{};
+            const engine::AssetRequest request = loadQueue.front().request;
+            while (!request.IsDone()) co_await engine::EndOfFrame{};
             // EnsureSync may have loaded it meanwhile.
-            cache.try_emplace(guid, currentLoading->request.Get<engine::Asset>());
+            cache.try_emplace(guid, request.Get<engine::Asset>());
         }
-        currentLoading.reset();
+        loadQueue.pop_front();
         ReportCached(guid);
     }
 }

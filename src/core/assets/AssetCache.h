@@ -6,7 +6,6 @@
 
 #include <deque>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <unordered_map>
@@ -54,7 +53,7 @@ public:
 
 private:
     struct Loading {
-        AnyWeakReference reference;
+        std::string guid;
         engine::AssetRequest request;
     };
     struct AssetCacheCallbackHelper {
@@ -66,8 +65,8 @@ private:
     void ReportCached(const std::string& guid);
 
     std::unordered_map<std::string, std::shared_ptr<engine::Asset>> cache;  // by GUID; none for a failed load
+    /// The first one is being loaded.
     std::deque<Loading> loadQueue;
-    std::optional<Loading> currentLoading;
     std::vector<AssetCacheCallbackHelper> waitingCallbacks;
 };
 
