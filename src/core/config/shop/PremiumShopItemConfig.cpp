@@ -1,6 +1,6 @@
 #include "core/config/shop/PremiumShopItemConfig.h"
 
-#include "core/config/ConfigIndexManager.h"
+#include "core/config/SanityChecks.h"
 #include "core/config/ship/ShipPartConfig.h"
 
 namespace velmora {
@@ -19,14 +19,9 @@ void PremiumShopItemConfig::Fields(engine::FieldList& f) {
 
 /// With the same id in a store, one item would be delivered for the other.
 void PremiumShopItemConfig::Check(std::vector<std::string>& complaints) const {
-    for (const auto& other : ConfigIndexManager::LoadAll<PremiumShopItemConfig>()) {
-        if (other->Path() == Path()) continue;
-        for (const auto& [name, id] : {std::pair("GooleId", &PremiumShopItemConfig::GooleId),
-                                       std::pair("AppleId", &PremiumShopItemConfig::AppleId),
-                                       std::pair("AmazonId", &PremiumShopItemConfig::AmazonId)})
-            if (!(this->*id).empty() && this->*id == (*other).*id)
-                complaints.push_back("\"" + other->Path() + "\" has the same \"" + name + "\"");
-    }
+    if (!GooleId.empty()) CheckUnique(*this, &PremiumShopItemConfig::GooleId, "GooleId", complaints);
+    if (!AppleId.empty()) CheckUnique(*this, &PremiumShopItemConfig::AppleId, "AppleId", complaints);
+    if (!AmazonId.empty()) CheckUnique(*this, &PremiumShopItemConfig::AmazonId, "AmazonId", complaints);
 }
 
 const PremiumShopItemConfig& PremiumShopItemConfig::Current() const {
