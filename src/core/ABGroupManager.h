@@ -1,7 +1,7 @@
 #pragma once
 
 // Would assign each player to a test group that sees its own version of the game. There are no such groups at
-// present.
+// present, and nothing calls this.
 
 #include <string>
 
@@ -11,8 +11,7 @@ namespace velmora {
 
 class ABGroupManager {
 public:
-    /// Empty, since there are no groups. It still draws the random number that would choose one, so that the
-    /// game's random sequence doesn't depend on whether there are groups.
+    /// Empty, since there are no groups. It still draws the random number that would choose one.
     std::string AssignABGroup() const {
         engine::TheRandom().Float();
         return {};

@@ -1,9 +1,10 @@
 #pragma once
 
 // What conditions and script commands share: there are many kinds of each, and each kind can be serialized to
-// a SerializableData record that starts with the kind's number. A kind lists its values once, in the order in
-// which they are stored, and says since which version a value exists. Writing, reading and cloning use that
-// list, and so does an engine::FieldList for kinds whose values are authored by name:
+// a SerializableData record that starts with the kind's number. No file of the game holds such records:
+// conditions are authored as text, commands as JSON. A kind lists its values once, in the order in which they
+// are stored, and says since which version a value exists. Writing, reading and cloning use that list, and so
+// does an engine::FieldList for kinds whose values are authored by name:
 //
 //     void Fields(auto& f) {
 //         f(FIELDS(PrefabReference));
