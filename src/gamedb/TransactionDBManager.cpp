@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/SafeFiles.h"
+#include "gamedb/DiskWork.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/WithDigest.h"
@@ -40,7 +41,8 @@ TransactionDBManager& TransactionDBManager::Instance() {
 TransactionDBManager::TransactionDBManager()
     : outer(std::exchange(current, this)),
       liveDB(std::make_unique<TransactionDB>(kLive)),
-      acknowledgedDB(std::make_unique<TransactionDB>(kAcknowledged)) {}
+      acknowledgedDB(std::make_unique<TransactionDB>(kAcknowledged)),
+      disk(std::make_unique<DiskWork>()) {}
 
 TransactionDBManager::~TransactionDBManager() { current = outer; }
 
@@ -63,7 +65,7 @@ void TransactionDBManager::setState(State next) {
 // --- Start ---
 
 Routine TransactionDBManager::Initialize() {
-    disk.Finish();
+    disk->Finish();
     hasFailed = false;
     setState(State::Initializing);
     DeleteUnfinished(TheFiles());
@@ -182,7 +184,7 @@ bool TransactionDBManager::ApplyTransaction(TransactionV1& transaction) {
         engine::LogError("Cannot interrupt current Transaction!");
         return false;
     }
-    disk.Poll();
+    disk->Poll();
     const uint64_t version = LatestLiveTransaction();
     transaction.SetDBVersion(version);
     if (transaction.DBIncrement() < 1 || !transaction.CheckPreConditions(*liveDB)) return false;
@@ -238,10 +240,10 @@ void TransactionDBManager::AcknowledgeWhole(const TransactionDB& copy) {
 
 /// All rewrites use the same file, so one is finished before the next begins.
 void TransactionDBManager::PruneLater(const std::shared_ptr<TransactionManager::Rewrite>& rewrite) {
-    disk.GoOn([files = &TheFiles(), rewrite] { return TransactionManager::RunRewrite(*files, *rewrite); },
-              [this, rewrite](bool copied) {
-                  if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
-              });
+    disk->GoOn([files = &TheFiles(), rewrite] { return TransactionManager::RunRewrite(*files, *rewrite); },
+               [this, rewrite](bool copied) {
+                   if (copied && !transactions.AdoptRewrite(*rewrite)) PruneLater(rewrite);
+               });
 }
 
 bool TransactionDBManager::CanReapplyAcknowledgedDB(uint64_t dbId) {
@@ -272,19 +274,19 @@ void TransactionDBManager::RegisterAutoSave() {
 }
 
 void TransactionDBManager::AutoSave() {
-    disk.Poll();
+    disk->Poll();
     const bool hasChanged = LatestLiveTransaction() != liveDB->LastSavedTransaction();
-    if (IsReady() && hasChanged && !disk.IsBusy()) SaveLater(*liveDB);
+    if (IsReady() && hasChanged && !disk->IsBusy()) SaveLater(*liveDB);
 }
 
 bool TransactionDBManager::SaveNow() {
-    disk.Finish();
+    disk->Finish();
     if (!IsReady()) return false;
     return LatestLiveTransaction() == liveDB->LastSavedTransaction() || SaveDB(*liveDB);
 }
 
 void TransactionDBManager::SaveLater(TransactionDB& db, std::function<void()> next) {
-    disk.Do(
+    disk->Do(
         [files = &TheFiles(), name = db.Name(), bytes = db.FileBytes()] {
             return TransactionManager::Sync(*files) && TransactionDB::SaveCopies(*files, name, bytes);
         },
@@ -297,14 +299,14 @@ void TransactionDBManager::SaveLater(TransactionDB& db, std::function<void()> ne
 
 /// Syncs the log first, so that after a power cut no database on the disk is ahead of the log.
 bool TransactionDBManager::SaveDB(TransactionDB& db) {
-    disk.Finish();
+    disk->Finish();
     return TransactionManager::Sync(TheFiles()) && db.Save();
 }
 
 // --- Starting over ---
 
 void TransactionDBManager::BeginServerRecovery() {
-    disk.Finish();
+    disk->Finish();
     setState(State::Server_Recovery);
     recoveryDB = std::make_unique<TransactionDB>(kAcknowledged);
     recoveryFits = true;
@@ -353,7 +355,7 @@ bool TransactionDBManager::ResetDBs() {
 /// Replaces both databases and the log together. The file kReplacement decides: until it has been renamed
 /// into place, nothing has changed; from then on the remaining steps can be done, or repeated, at any time.
 bool TransactionDBManager::ReplaceEverything(const TransactionDB& next) {
-    disk.Finish();
+    disk->Finish();
     // An earlier replacement may be half done. Overwriting its file now would leave a mixture of two games.
     bool isSettled = FinishReplacing(), isDecided = false;
     if (isSettled) {

@@ -16,11 +16,11 @@
 #include "engine/Json.h"
 #include "engine/Ref.h"
 #include "engine/Routine.h"
-#include "gamedb/DiskWork.h"
 #include "gamedb/TransactionManager.h"
 
 namespace velmora::transaction {
 
+class DiskWork;
 class TransactionDB;
 class TransactionV1;
 namespace db {
@@ -147,7 +147,7 @@ private:
     bool isDiskFull = false;
     bool recoveryFits = false;
     bool autoSaveRegistered = false;
-    DiskWork disk;
+    std::unique_ptr<DiskWork> disk;
 };
 
 }  // namespace velmora::transaction

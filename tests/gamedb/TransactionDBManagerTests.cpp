@@ -12,6 +12,7 @@
 #include "engine/Assets.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
+#include "gamedb/DiskWork.h"
 #include "gamedb/EarnTransaction.h"
 #include "gamedb/SaveGameManager.h"
 #include "support/CrashFiles.h"
