@@ -4,8 +4,8 @@
 #     tools/copy-event.sh Supernova Comet
 #
 # The new event gets files, keys, points, pictures and texts of its own, to be changed afterwards. At first it
-# also has the old event's weeks: raise "everyXWeeks" of all events, and give the new one its own
-# "weekOffset". "./play --check" tells which events still share a week.
+# also has the old event's weeks: raise "everyXWeeks" in Config/Events/Common.json, and give the new one its
+# own "weekOffset". "./play --check" tells which events still share a week.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 from=${1:?which event?} to=${2:?what is the new one called?}
@@ -43,4 +43,4 @@ for texts in assets/texts/{events,items}.json; do
 done
 # Stored games refer to items by their index in this enum, so new ones must come last.
 sed -i "/^enum class ConsumableItemType/,/^};/s/^};/    ${to}_Key,\n    ${to}_EP,\n};/" src/core/ItemTypes.h
-echo "Now give all events the longer rhythm, and change what shall be different: assets/Config/Events/$to, assets/templates/events/$to, the pictures and texts."
+echo "Now raise everyXWeeks in assets/Config/Events/Common.json, and change what shall be different: assets/Config/Events/$to, assets/templates/events/$to, the pictures and texts."
