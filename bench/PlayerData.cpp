@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <filesystem>
 #include <functional>
 #include <vector>
 
@@ -15,10 +14,10 @@
 #include "actions/SectorTransactions.h"
 #include "engine/Digests.h"
 #include "engine/Log.h"
-#include "engine/Platform.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDB.h"
 #include "gamedb/TransactionDBManager.h"
+#include "support/TestPlatform.h"
 
 namespace velmora::transaction {
 namespace {
@@ -159,18 +158,8 @@ bool Run(const std::string& folder) {
 }  // namespace velmora::transaction
 
 int main() {
-    std::string folder = (std::filesystem::temp_directory_path() / "starward-bench-XXXXXX").string();
-    if (!mkdtemp(folder.data())) return 1;
-    engine::SystemClock clock;
-    engine::FolderFiles files(folder);
-    engine::Platform platform;
-    platform.clock = &clock;
-    platform.files = &files;
-    platform.version = "1.6.0";
-    platform.assetFolder = SOURCE_DIR "/assets";
-    const engine::PlatformScope scope(platform);
+    const TestPlatform platform;
+    engine::Platform::Current().headless = false;  // so that saving runs beside the frames, as in the game
     engine::SetLogLevel(engine::LogLevel::Warning);
-    const bool good = velmora::transaction::Run(folder);
-    std::filesystem::remove_all(folder);
-    return good ? 0 : 1;
+    return velmora::transaction::Run(platform.folder) ? 0 : 1;
 }

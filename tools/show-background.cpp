@@ -12,11 +12,11 @@
 #include "combat/visuals/LevelBackgroundManager.h"
 #include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
-#include "engine/Platform.h"
 #include "engine/World.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Window.h"
+#include "support/TestPlatform.h"
 
 using namespace engine;
 using namespace velmora;
@@ -25,14 +25,7 @@ int main(int count, char** words) {
     if (count < 5)
         return std::puts("show-background BACKGROUND OBJECT PICTURE SECONDS... [with TEMPLATE...]"), 2;
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    ManualClock clock(SystemClock().UtcNow());
-    Random random;
-    FolderFiles files("/tmp");
-    Platform& platform = Platform::Current();
-    platform.clock = &clock;
-    platform.random = &random;
-    platform.files = &files;
-    platform.assetFolder = SOURCE_DIR "/assets";
+    TestPlatform platform;
     std::string fault;
     const auto window = Window::Open({"Background", 540, 960}, fault);
     if (!window) return std::puts(fault.c_str()), 1;
@@ -68,7 +61,7 @@ int main(int count, char** words) {
         // Long steps until shortly before the screenshot, to save time; the result is the same.
         for (const float moment = static_cast<float>(std::atof(words[picture])); flown < moment;) {
             const float step = moment - flown > 1.5f ? 0.25f : 1.0f / 30;
-            clock.Advance(TimeSpan::FromSeconds(step));
+            platform.clock.Advance(TimeSpan::FromSeconds(step));
             world.RunFrame(step);
             flown += step;
         }

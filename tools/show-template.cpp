@@ -9,11 +9,11 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "engine/Platform.h"
 #include "engine/Template.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Interface.h"
+#include "support/TestPlatform.h"
 
 using namespace engine;
 
@@ -21,15 +21,8 @@ int main(int count, char** words) {
     if (count < 3)
         return std::puts("show-template TEMPLATE FILE.png [WIDTH HEIGHT] [tap|press CONTROL] [wait]"), 2;
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    SystemClock clock;
-    Random random;
-    FolderFiles files("/tmp/show-template");  // without a saved choice of language
-    Platform& platform = Platform::Current();
-    platform.clock = &clock;
-    platform.random = &random;
-    platform.files = &files;
-    if (const char* language = std::getenv("GAME_LANGUAGE")) platform.language = language;
-    platform.assetFolder = SOURCE_DIR "/assets";
+    const TestPlatform platform;
+    if (const char* language = std::getenv("GAME_LANGUAGE")) Platform::Current().language = language;
 
     int next = 3;
     glm::ivec2 size(1080, 1920);
