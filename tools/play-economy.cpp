@@ -454,10 +454,9 @@ int PlayEvents(int days, double hours) {
                 Duration(events.untilFirstResearch).c_str());
     ReportEvents(events);
     std::puts("\nLeft over:");
-    for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
-        if (const int left = WalletManager::Instance().GetItemCount(static_cast<ConsumableItemType>(i)))
-            std::printf("  %-20s %6d\n",
-                        std::string(engine::EnumName(static_cast<ConsumableItemType>(i))).c_str(), left);
+    for (const auto item : engine::EnumValues<ConsumableItemType>())
+        if (const int left = WalletManager::Instance().GetItemCount(item))
+            std::printf("  %-20s %6d\n", std::string(engine::EnumName(item)).c_str(), left);
     return Verdict(player);
 }
 

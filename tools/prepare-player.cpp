@@ -80,26 +80,24 @@ int main(int count, char** words) {
         {"collected", [&](int number) { inventory.Currencies.CollectedDarkMatter = number; }},
         {"levels",
          [&](int number) {
-             for (int type = 0; type < 4; ++type)
-                 ship.upgrades.SetLevel(static_cast<ShipPropertyType>(type), number);
+             for (const auto type : engine::EnumValues<ShipPropertyType>())
+                 ship.upgrades.SetLevel(type, number);
          }},
         {"fragments",
          [&](int number) {
-             for (int type = 0; type < 6; ++type)
-                 for (const auto* part :
-                      ShipPartManager::Instance().GetByType(static_cast<ShipPartType>(type)))
+             for (const auto type : engine::EnumValues<ShipPartType>())
+                 for (const auto* part : ShipPartManager::Instance().GetByType(type))
                      ship.fragments.Set(part->Id, number);
          }},
         {"research",
          [&](int number) {
-             for (int type = 0; !engine::EnumName(static_cast<TechTreeModifierType>(type)).empty(); ++type)
-                 for (const auto* entry :
-                      TechtreeManager::Instance().GetByType(static_cast<TechTreeModifierType>(type)))
+             for (const auto type : engine::EnumValues<TechTreeModifierType>())
+                 for (const auto* entry : TechtreeManager::Instance().GetByType(type))
                      ship.techtree.AddLevel(entry->Id, number);
          }},
         {"items", [&](int number) {
-             for (int item = 0; !engine::EnumName(static_cast<ConsumableItemType>(item)).empty(); ++item)
-                 inventory.Consumables.SetItemCount(static_cast<ConsumableItemType>(item), number);
+             for (const auto item : engine::EnumValues<ConsumableItemType>())
+                 inventory.Consumables.SetItemCount(item, number);
          }}};
     for (int next = 2; next + 1 < count; next += 2) {
         const auto found = what.find(words[next]);

@@ -20,6 +20,7 @@
 #include "combat/visuals/LevelBackgroundConfigManager.h"
 #include "core/scene/LayerUtil.h"
 #include "core/time/TimeManager.h"
+#include "engine/EnumNames.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Window.h"
 #include "engine/ui/Interface.h"
@@ -63,9 +64,7 @@ void Load() {
 
 void SetLevels(int level) {
     auto& ship = const_cast<db::ShipData&>(TransactionDBManager::Instance().ShipData());
-    for (const ShipPropertyType type : {ShipPropertyType::MachineGun, ShipPropertyType::Missile,
-                                        ShipPropertyType::Abilities, ShipPropertyType::Hull})
-        ship.upgrades.SetLevel(type, level);
+    for (const auto type : engine::EnumValues<ShipPropertyType>()) ship.upgrades.SetLevel(type, level);
     ShipManager::Instance().ShipBoostChanged();
 }
 

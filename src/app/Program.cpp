@@ -327,8 +327,8 @@ std::string Program::DescribeState() {
     state.Append("dbVersion", static_cast<double>(database.LatestLiveTransaction()));
 
     Json screens = Json::List();
-    for (int i = 0; !engine::EnumName(static_cast<ScreenType>(i)).empty(); ++i) {
-        const ScreenController* layer = ScreenController::GetByType(static_cast<ScreenType>(i));
+    for (const ScreenType type : engine::EnumValues<ScreenType>()) {
+        const ScreenController* layer = ScreenController::GetByType(type);
         const IScreen* screen = layer ? layer->CurrentScreen() : nullptr;
         if (screen && !screen->Owner().Origin().empty()) screens.Add(screen->Owner().Origin());
     }

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace engine {
 
@@ -51,6 +52,15 @@ template <class Enum>
 std::optional<Enum> EnumFromName(std::string_view name) {
     const std::optional<int> value = detail::ValueIn(detail::EnumNamesOf<Enum>(), name);
     return value ? std::optional(static_cast<Enum>(*value)) : std::nullopt;
+}
+
+/// All values from 0 up to the first number without a name.
+template <class Enum>
+std::vector<Enum> EnumValues() {
+    std::vector<Enum> values;
+    for (int next = 0; !EnumName(static_cast<Enum>(next)).empty(); ++next)
+        values.push_back(static_cast<Enum>(next));
+    return values;
 }
 
 }  // namespace engine

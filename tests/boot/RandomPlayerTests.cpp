@@ -188,8 +188,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         for (const double amount : {owned.Currencies.Credits, owned.Currencies.Crystals,
                                     owned.Currencies.DarkMatter, owned.Currencies.CollectedDarkMatter})
             EXPECT_TRUE(std::isfinite(amount) && amount >= 0) << amount << Story();
-        for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
-            EXPECT_GE(owned.Consumables.GetItemCount(static_cast<ConsumableItemType>(i)), 0) << i << Story();
+        for (const auto item : engine::EnumValues<ConsumableItemType>())
+            EXPECT_GE(owned.Consumables.GetItemCount(item), 0) << engine::EnumName(item) << Story();
 
         if (const std::string before = std::exchange(beforeReward, {}); !before.empty()) {
             EXPECT_TRUE(WhatAdsPay() != before ||
@@ -374,8 +374,8 @@ struct RandomPlayer : testing::TestWithParam<Beginning> {
         if (beginning.isRich) {
             auto& owned = const_cast<transaction::db::Inventory&>(database.Inventory());
             owned.Currencies = {1e9 * std::pow(1.3, beginning.sector), 1e6, 1e5, 5000};
-            for (int i = 0; !engine::EnumName(static_cast<ConsumableItemType>(i)).empty(); ++i)
-                owned.Consumables.SetItemCount(static_cast<ConsumableItemType>(i), 5);
+            for (const auto item : engine::EnumValues<ConsumableItemType>())
+                owned.Consumables.SetItemCount(item, 5);
         }
         if (beginning.knowsLessons) TeachAllLessons();
         TutorialManager::Instance().SetTutorialKey("BEGINNING", true);  // saving needs a transaction

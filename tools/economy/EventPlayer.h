@@ -116,9 +116,8 @@ private:
     void Research() {
         const TechtreeManager& trees = TechtreeManager::Instance();
         std::vector<const TechtreeEntryConfig*> entries;
-        for (int type = 0; !engine::EnumName(static_cast<TechTreeModifierType>(type)).empty(); ++type)
-            for (const auto* entry : trees.GetByType(static_cast<TechTreeModifierType>(type)))
-                entries.push_back(entry);
+        for (const auto type : engine::EnumValues<TechTreeModifierType>())
+            for (const auto* entry : trees.GetByType(type)) entries.push_back(entry);
         std::ranges::stable_sort(entries, {}, [&](const auto* entry) {
             const int level = entry->GetLevel(game.database.ShipData());
             int price = 0;

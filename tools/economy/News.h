@@ -76,9 +76,8 @@ public:
                             Meet("treasure of " + event->Id + " " + std::to_string(passed + 1));
                 }
         }
-        for (int type = 0; !engine::EnumName(static_cast<TechTreeModifierType>(type)).empty(); ++type)
-            for (const auto* entry :
-                 TechtreeManager::Instance().GetByType(static_cast<TechTreeModifierType>(type)))
+        for (const auto type : engine::EnumValues<TechTreeModifierType>())
+            for (const auto* entry : TechtreeManager::Instance().GetByType(type))
                 for (int level = 1; level <= entry->GetLevel(database.ShipData()); ++level)
                     Meet("research " + entry->Id + " " + std::to_string(level));
         for (const auto& award : AchievementConfigManager::Instance().Achievements())

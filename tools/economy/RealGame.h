@@ -91,8 +91,6 @@ private:
 /// Saves the simulated player into a data folder, one enemy before the boss. The ship's upgrades are changed
 /// until StrengthAgainstBoss reaches `strength`; boosts and parts stay as earned.
 inline void SaveBeforeBoss(Installation& game, double strength, const std::filesystem::path& data) {
-    constexpr ShipPropertyType properties[] = {ShipPropertyType::MachineGun, ShipPropertyType::Missile,
-                                               ShipPropertyType::Abilities, ShipPropertyType::Hull};
     auto& ship = const_cast<db::ShipData&>(game.database.ShipData());
     auto& progress = const_cast<db::Statistics&>(game.database.Statistics()).progress;
     auto& currencies = const_cast<db::Inventory&>(game.database.Inventory()).Currencies;
@@ -101,11 +99,12 @@ inline void SaveBeforeBoss(Installation& game, double strength, const std::files
     const auto currenciesBefore = currencies;
 
     const auto raise = [&](int levels) {
-        for (const ShipPropertyType type : properties)
+        for (const auto type : engine::EnumValues<ShipPropertyType>())
             ship.upgrades.SetLevel(type, std::max(1, ship.upgrades.GetLevel(type) + levels));
         ShipManager::Instance().ShipBoostChanged();
     };
-    while (SensiblePlayer::StrengthAgainstBoss() > strength && ship.upgrades.GetLevel(properties[0]) > 1)
+    while (SensiblePlayer::StrengthAgainstBoss() > strength &&
+           ship.upgrades.GetLevel(ShipPropertyType::MachineGun) > 1)
         raise(-1);
     while (SensiblePlayer::StrengthAgainstBoss() < strength) raise(1);
     --progress.KilledEnemiesInSector;
