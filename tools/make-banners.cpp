@@ -46,12 +46,11 @@ void Banner(const std::string& name, const Ramp& ramp, const Draw& draw) {
 }
 
 void DrawBanners() {
-    const Ramp wood{0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420};
-    Banner("Starter", Green, [&](Pen p) {
+    Banner("Starter", Green, [](Pen p) {
         Crystal(p.At(-72, 20, 0.62));
         Coin(p.At(72, 22, 0.62));
         Ship(p.At(0, -34, 0.8), Steel, Blue);
-        Chest(p.At(0, 28, 0.94), wood, Gold, Cyan);
+        Chest(p.At(0, 28, 0.94), Wood, Gold, Cyan);
     });
     Banner("Crystals", Cyan, [](Pen p) {
         for (auto [x, y, s] : {std::tuple{-74.0, 26.0, 0.6},
@@ -85,18 +84,14 @@ void DrawBanners() {
         Ship(p.At(4, 0, 1.36, 24));
     });
     Banner("Minerals", Green, [](Pen p) {
-        const Ramp radogen{0xFFD0DA, 0xFF5C86, 0xC22560, 0x62103E},
-            berium{0xFFF0C0, 0xFFB23C, 0xDB6A1E, 0x8A3410};
-        Shard(p.At(-66, 10, 0.86, -22), radogen);
-        Shard(p.At(66, 10, 0.86, 22), berium);
+        Shard(p.At(-66, 10, 0.86, -22), Radogen);
+        Shard(p.At(66, 10, 0.86, 22), Berium);
         Shard(p.At(-26, 0, 1.02, -8), Green);
-        Chest(p.At(14, 26, 0.9), {0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44}, Gold, radogen);
+        Chest(p.At(14, 26, 0.9), Jade, Gold, Radogen);
     });
     Banner("Upgrade", Blue, [](Pen p) {
         Ship(p.At(-16, 4, 1.3));
-        p.At(62, -8, 0.9)
-            .Part(Rounded({{0, -46}, {42, 0}, {18, 0}, {18, 44}, {-18, 44}, {-18, 0}, {-42, 0}}, 6), Green)
-            .End();
+        UpArrow(p.At(62, -8, 0.9));
     });
 
     struct Event {
@@ -104,12 +99,11 @@ void DrawBanners() {
         Ramp ramp;
         Draw emblem;
     };
-    const Ramp orange{0xFFF0C0, 0xFFB23C, 0xDB6A1E, 0x8A3410};
     const Event events[] = {{"Techtree", Cyan, Atom},
                             {"Supernova", Fire, Supernova},
                             {"DarkMoon", Violet, DarkMoon},
                             {"Milkyway", Blue, Galaxy},
-                            {"Singularity", orange, Singularity}};
+                            {"Singularity", Berium, Singularity}};
     for (const Event& event : events)
         Banner(std::string("Event") + event.name, event.ramp, [&](Pen p) {
             Boss(p.At(-72, 16, 0.62));

@@ -53,9 +53,6 @@ void DrawCurrencies() {
     });
 }
 
-const Ramp Radogen{0xFFD0DA, 0xFF5C86, 0xC22560, 0x62103E}, Gradon = Green,
-                                                            Berium{0xFFF0C0, 0xFFB23C, 0xDB6A1E, 0x8A3410};
-
 void DrawItems() {
     auto item = [](const std::string& name, const Draw& draw, const std::string& tag = "",
                    const Ramp& ramp = Night) { Icon("items/" + name, draw, tag, ramp, true); };
@@ -232,15 +229,7 @@ void DrawAbilities() {
         Ship(p.At(-16, 10, 0.82));
     });
     ability("Laser_Drones", Cyan, [](Pen p) {
-        for (auto [x, y] : {std::pair{-28, 18}, {28, 18}, {0, -24}}) {
-            Pen drone = p.At(x, y, 0.52);
-            drone.Part(Polygon({{-50, -14}, {-22, -20}, {-22, 20}, {-50, 34}}), Blue)
-                .Part(Polygon({{50, -14}, {22, -20}, {22, 20}, {50, 34}}), Blue)
-                .Part(Circle({}, 29), Steel)
-                .End();
-            drone.Mark(Circle({}, 14), Cyan.dark);
-            drone.Mark(Circle({-3, -3}, 7), White);
-        }
+        for (auto [x, y] : {std::pair{-28, 18}, {28, 18}, {0, -24}}) Drone(p.At(x, y, 0.52));
     });
     ability("Projectile_Vampire_Blast", Pink, [](Pen p) {
         Path drop;
@@ -299,6 +288,10 @@ void DrawShip() {
         Shield(p);
         Ship(p.At(0, 0, 0.52));
     };
+    Draw rush = [](Pen p) {
+        Foe(p.At(0, 0, 0.7));
+        Crosshair(p, Gold);
+    };
     Icon("ship/MachineGun", guns, "", Night, true);
     Icon("ship/Missile", missiles, "", Night, true);
     Icon("ship/Abilities", abilities, "", Night, true);
@@ -307,10 +300,7 @@ void DrawShip() {
     auto better = [](const Draw& draw) {
         return [=](Pen p) {
             draw(p.At(-6, 4, 0.9));
-            p.At(32, -28, 0.44)
-                .Part(Rounded({{0, -46}, {42, 0}, {18, 0}, {18, 44}, {-18, 44}, {-18, 0}, {-42, 0}}, 6),
-                      Green)
-                .End();
+            UpArrow(p.At(32, -28, 0.44));
         };
     };
     const std::pair<const char*, Draw> boosts[] = {{"WeaponDamageInc",
@@ -331,10 +321,7 @@ void DrawShip() {
                                                         Chevrons(p.At(20, 0, 0.62), Fire);
                                                         Bullet(p.At(-22, 0, 0.9));
                                                     }},
-                                                   {"BountyRushBoost", [](Pen p) {
-                                                        Foe(p.At(0, 0, 0.7));
-                                                        Crosshair(p, Gold);
-                                                    }}};
+                                                   {"BountyRushBoost", rush}};
     // All other boosts are also used for research, which needs a second icon for its locked state.
     const std::set<std::string_view> onlyBoosts{"WeaponDamageInc", "AbilityValueInc", "BountyRushBoost"};
     for (const auto& [name, draw] : boosts)
@@ -344,13 +331,7 @@ void DrawShip() {
     Icon(
         "boosts/HyperDrive", [](Pen p) { Chevrons(p); }, "", Night, true);
     Icon("boosts/TimeWarp", [](Pen p) { TimeWarp(p); });
-    Icon(
-        "boosts/BountyRush",
-        [](Pen p) {
-            Foe(p.At(0, 0, 0.7));
-            Crosshair(p, Gold);
-        },
-        "", Night, true);
+    Icon("boosts/BountyRush", rush, "", Night, true);
 
     const std::pair<const char*, Ramp> styles[] = {{"Black", {0x6A6F92, 0x343752, 0x1E2036, 0x10111F}},
                                                    {"Blue", Blue},
@@ -433,21 +414,11 @@ void DrawAchievements() {
              for (int i = -1; i <= 1; i++) Missile(p.At(i * 28, i ? 8 : -6, 0.74, i * 20));
          }},
         {"Used_IonStorm", [](Pen p) { Bolt(p, Cyan); }},
-        {"Used_Drones",
-         [](Pen p) {
-             p.Part(Polygon({{-50, -14}, {-22, -20}, {-22, 20}, {-50, 34}}), Blue)
-                 .Part(Polygon({{50, -14}, {22, -20}, {22, 20}, {50, 34}}), Blue)
-                 .Part(Circle({}, 29), Steel)
-                 .End();
-             p.Mark(Circle({}, 14), Cyan.dark);
-             p.Mark(Circle({-3, -3}, 7), White);
-         }},
+        {"Used_Drones", Drone},
         {"Used_Techs", [](Pen p) { Flask(p); }},
         {"Dimension_Jumps", Portal},
         {"Spent_Dark_Matter", [](Pen p) { DarkMatter(p.At(0, 0, 0.95)); }},
-        {"Chests_Opened", [](Pen p) {
-             Chest(p, {0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, Gold, Gold);
-         }}};
+        {"Chests_Opened", [](Pen p) { Chest(p, Wood, Gold, Gold); }}};
     for (const auto& [name, draw] : kinds) Icon(std::string("achievements/") + name, draw);
 
     // One frame for each of the ten ranks, two per colour: bronze, silver, gold, crystal and star.
@@ -484,18 +455,16 @@ void DrawAchievements() {
 }
 
 void DrawChests() {
-    const Ramp wood{0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420};
-    Icon("chests/Silver", [](Pen p) { Chest(p, {0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468}, Steel, Gold); });
+    Icon("chests/Silver", [](Pen p) { Chest(p, Silver, Steel, Gold); });
     Icon("chests/Gold", [](Pen p) { Chest(p, Gold, Fire, Cyan); });
-    Icon("chests/Mineral", [](Pen p) { Chest(p, {0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44}, Gold, Radogen); });
+    Icon("chests/Mineral", [](Pen p) { Chest(p, Jade, Gold, Radogen); });
     Icon("chests/Event", [](Pen p) { Chest(p, Violet, Gold, Pink); });
-    Icon("chests/Wood", [&](Pen p) { Chest(p, wood, Steel, Steel); });
+    Icon("chests/Wood", [](Pen p) { Chest(p, Wood, Steel, Steel); });
 }
 
 /// The store's packages of crystals, each in a larger container.
 void DrawStore() {
     const Ramp leather{0xE3B0FF, 0x9C5AD8, 0x6A34A8, 0x3A1A66};
-    const Ramp hull{0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468};
     const auto heap = [](Pen p, std::initializer_list<std::array<double, 3>> places) {
         for (const auto& [x, y, size] : places) Crystal(p.At(x, y, size));
     };
@@ -512,24 +481,24 @@ void DrawStore() {
     });
     Icon("store/CrystalsCrate", [&](Pen p) {
         heap(p, {{-24, -14, 0.46}, {24, -14, 0.46}, {0, -26, 0.5}, {0, -4, 0.46}});
-        p.Part(RoundBox(-48, 2, 96, 42, 6), {0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}).End();
+        p.Part(RoundBox(-48, 2, 96, 42, 6), Wood).End();
         for (double x : {-40.0, 28.0}) p.Mark(RoundBox(x, 2, 12, 42, 0.1), Steel.dark);
         p.Line(Line({{-26, 23}, {26, 23}}), 0x4A2420, 4);
     });
     Icon("store/CrystalsHold", [&](Pen p) {
         heap(p, {{-30, -20, 0.42}, {30, -20, 0.42}, {-12, -34, 0.44}, {14, -34, 0.44}, {0, -16, 0.5}});
-        p.Part(Polygon({{-52, -6}, {52, -6}, {44, 46}, {-44, 46}}), hull).End();
+        p.Part(Polygon({{-52, -6}, {52, -6}, {44, 46}, {-44, 46}}), Silver).End();
         for (double x : {-36.0, -12.0, 12.0})
             p.Mark(Polygon({{x, 8}, {x + 12, 8}, {x + 20, 24}, {x + 8, 24}}), Gold.main);
-        p.Line(Line({{-46, 1}, {46, 1}}), hull.light, 4);
+        p.Line(Line({{-46, 1}, {46, 1}}), Silver.light, 4);
     });
     Icon("store/CrystalsVault", [&](Pen p) {
         p.Glow(0, 0, 60, Cyan.main.Faded(0.6));
-        p.Part(RoundBox(-48, -48, 96, 96, 12), hull).End();
+        p.Part(RoundBox(-48, -48, 96, 96, 12), Silver).End();
         p.Part(Circle({}, 37), Gold).End();
         p.Mark(Circle({}, 29), Night.deep);
         heap(p, {{-13, 8, 0.34}, {13, 8, 0.34}, {0, -10, 0.36}});
-        for (int i = 0; i < 4; i++) p.Mark(Circle(OnCircle({}, 56, 45 + i * 90), 4), hull.deep);
+        for (int i = 0; i < 4; i++) p.Mark(Circle(OnCircle({}, 56, 45 + i * 90), 4), Silver.deep);
     });
     Icon("store/CrystalsMoon", [&](Pen p) {
         p.Glow(0, 0, 62, Cyan.main.Faded(0.8));
@@ -556,10 +525,7 @@ void DrawMenu() {
         {"Upgrade",
          [](Pen p) {
              Ship(p.At(-8, 4, 0.94));
-             p.At(32, -22, 0.5)
-                 .Part(Rounded({{0, -46}, {42, 0}, {18, 0}, {18, 44}, {-18, 44}, {-18, 0}, {-42, 0}}, 6),
-                       Green)
-                 .End();
+             UpArrow(p.At(32, -22, 0.5));
          }},
         {"Hangar",
          [](Pen p) {

@@ -1031,7 +1031,8 @@ void SaveMaterials(const std::string& file, const Palette& palette) {
     }
 }
 
-const Ramp Iron{0x9AA4D0, 0x565F92, 0x333A66, 0x1A1D3D}, Glass{0xD8FBFF, 0x2BA7E0, 0x12508F, 0x0A2A5C};
+const Ramp Iron{0x9AA4D0, 0x565F92, 0x333A66, 0x1A1D3D}, Glass{0xD8FBFF, 0x2BA7E0, 0x12508F, 0x0A2A5C},
+    Lamp{0xFFFCD8, 0xFFE14A, 0xFF9A2A, 0xC44A1A};
 
 Palette ShipPalette(const Ramp& main, const Ramp& accent, const Ramp& glow) {
     return {{"main", {main, false, 40}},   {"accent", {accent, false, 40}}, {"dark", {Iron, false, 20}},
@@ -1078,13 +1079,10 @@ int main() {
 
     const Ramp plate{0xFF9A6A, 0xE8472F, 0xA3223A, 0x571036}, hull{0xA070B0, 0x6A3070, 0x43204F, 0x221033},
         edge{0xFFE3A8, 0xFFA545, 0xD4612B, 0x7A2A28}, dark{0x8A7AB0, 0x3D2F5E, 0x281E44, 0x151028};
-    const Palette enemy = {{"plate", {plate, false, 40}},
-                           {"hull", {hull, false, 30}},
-                           {"edge", {edge, false, 40}},
-                           {"dark", {dark, false, 10}},
-                           {"main", {hull, false, 30}},
-                           {"metal", {edge, false, 60}},
-                           {"glow", {{0xFFFCD8, 0xFFE14A, 0xFF9A2A, 0xC44A1A}, true}}};
+    const Palette enemy = {{"plate", {plate, false, 40}}, {"hull", {hull, false, 30}},
+                           {"edge", {edge, false, 40}},   {"dark", {dark, false, 10}},
+                           {"main", {hull, false, 30}},   {"metal", {edge, false, 60}},
+                           {"glow", {Lamp, true}}};
     const Palette elite = {{"plate", {Violet, false, 40}}, {"hull", {Night, false, 30}},
                            {"edge", {Pink, false, 40}},    {"dark", {dark, false, 10}},
                            {"main", {Night, false, 30}},   {"metal", {Pink, false, 60}},
@@ -1120,7 +1118,7 @@ int main() {
                        {"trim", {trim, false, 60}},
                        {"lock", {lock, false, 80}},
                        {"dark", {Iron, false, 10}},
-                       {"glow", {{0xFFFCD8, 0xFFE14A, 0xFF9A2A, 0xC44A1A}, true}}};
+                       {"glow", {Lamp, true}}};
     };
     struct Thing {
         const char* name;
@@ -1146,8 +1144,7 @@ int main() {
                 {1.1f, 0}},
                6),
          "Things.mtl", things},
-        {"ChestSilver", Chest(), "ChestSilver.mtl",
-         box({0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468}, Steel, Gold)},
+        {"ChestSilver", Chest(), "ChestSilver.mtl", box(Silver, Steel, Gold)},
         {"ChestGold", Chest(), "ChestGold.mtl", box(Gold, red, Cyan)}};
     const auto savePortrait = [](const Mesh& mesh, const Palette& palette, const std::string& name) {
         Portrait(mesh, palette, -30, 34).Save("assets/pictures/icons/things/" + name + ".svg");
@@ -1164,8 +1161,8 @@ int main() {
     (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
     GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
     SaveMaterials("things/ChestEvent.mtl", box(Violet, Gold, Pink));
-    SaveMaterials("things/ChestWood.mtl", box({0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420}, Steel, Steel));
-    SaveMaterials("things/ChestMineral.mtl", box({0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44}, Gold, Pink));
+    SaveMaterials("things/ChestWood.mtl", box(Wood, Steel, Steel));
+    SaveMaterials("things/ChestMineral.mtl", box(Jade, Gold, Pink));
     for (const char* chest : {"ChestWood", "ChestSilver", "ChestGold", "ChestMineral", "ChestEvent"}) {
         const std::string file = std::string("assets/models/things/") + chest;
         OpenChest().Save(file + "Body.obj", std::string(chest) + ".mtl");

@@ -78,6 +78,12 @@ inline const Ramp Green{0xDBFFB8, 0x68DE5E, 0x1FA35C, 0x0E5A44};
 inline const Ramp Steel{0xF4F7FF, 0xB9C4E8, 0x7480B5, 0x3A4174};
 inline const Ramp Night{0x6C69C9, 0x3D3A94, 0x2B2870, 0x14123A};
 inline const Ramp Pink{0xFFD3EC, 0xFF6FB5, 0xD0327F, 0x701450};
+inline const Ramp Silver{0xC9D6FF, 0x7A8CCB, 0x4C5A9C, 0x2B3468};
+inline const Ramp Wood{0xF0B27A, 0xB8683C, 0x80402E, 0x4A2420};
+inline const Ramp Jade{0xB8F2C8, 0x3DA873, 0x1F6A5A, 0x123A44};
+inline const Ramp Radogen{0xFFD0DA, 0xFF5C86, 0xC22560, 0x62103E};
+inline const Ramp Gradon = Green;
+inline const Ramp Berium{0xFFF0C0, 0xFFB23C, 0xDB6A1E, 0x8A3410};
 
 /// A vector path of lines and curves. Line and Arc return open paths, the other functions closed ones.
 class Path {

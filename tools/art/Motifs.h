@@ -217,6 +217,15 @@ inline void Ship(Pen p, const Ramp& hull = Steel, const Ramp& wing = Blue) {
     p.Mark(Polygon({{0, -28}, {0, 8}, {-7, -8}}), Cyan.main);
 }
 
+inline void Drone(Pen p) {
+    p.Part(Polygon({{-50, -14}, {-22, -20}, {-22, 20}, {-50, 34}}), Blue)
+        .Part(Polygon({{50, -14}, {22, -20}, {22, 20}, {50, 34}}), Blue)
+        .Part(Circle({}, 29), Steel)
+        .End();
+    p.Mark(Circle({}, 14), Cyan.dark);
+    p.Mark(Circle({-3, -3}, 7), White);
+}
+
 /// An enemy: a horned hull with one burning eye.
 inline void Foe(Pen p, const Ramp& ramp = Fire) {
     p.Part(Polygon({{0, 44},
@@ -243,6 +252,11 @@ inline void Boss(Pen p) {
 }
 
 // ---- Symbols ----
+
+/// Something gets better.
+inline void UpArrow(Pen p) {
+    p.Part(Rounded({{0, -46}, {42, 0}, {18, 0}, {18, 44}, {-18, 44}, {-18, 0}, {-42, 0}}, 6), Green).End();
+}
 
 inline void Chevrons(Pen p, const Ramp& ramp = Cyan) {
     for (int i = 2; i >= 0; i--)
