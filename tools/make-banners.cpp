@@ -196,10 +196,11 @@ void DrawWheel() {
     p.Fill(Circle(centre, 334), Ink);
     const Ramp fields[] = {Violet, Blue, Fire, Cyan, Violet, Blue, Gold, Green};
     for (int i = 0; i < 8; i++) {
-        Path field = Arc(centre, 328, i * 45 - 112.5, i * 45 - 67.5, true, Path().Move(centre));
-        p.Fill(field.Close(), Mix(fields[i].main, fields[i].dark, 0.35));
-        Path inner = Arc(centre, 214, i * 45 - 112.5, i * 45 - 67.5, true, Path().Move(centre));
-        p.Fill(inner.Close(), fields[i].dark.Faded(0.5));
+        const auto field = [&](double radius) {
+            return Path().Move(centre).Arc(centre, radius, i * 45 - 112.5, i * 45 - 67.5).Close();
+        };
+        p.Fill(field(328), Mix(fields[i].main, fields[i].dark, 0.35));
+        p.Fill(field(214), fields[i].dark.Faded(0.5));
     }
     for (int i = 0; i < 8; i++) p.Stroke(Line({centre, OnCircle(centre, 330, i * 45 - 67.5)}), Ink, 7);
     for (int i = 0; i < 16; i++) {

@@ -44,9 +44,8 @@ void DrawWindow() {
     p.Fill(RoundBox(6, 6, 244, 308, 38), p.Linear(90, {{0, 0x7F7BE8}, {0.5, 0x4A46B0}, {1, 0x37338C}}));
     p.Fill(RoundBox(12, 12, 232, 296, 32), p.Linear(90, {{0, 0x26225F}, {1, 0x14123A}}));
     // The title bar. It is part of the upper nine-slice border, which ends below it, at 128.
-    Path band = Arc({40, 40}, 28, 180, 270);
-    band = Arc({216, 40}, 28, 270, 360, true, band).To({244, 112}).To({12, 112}).Close();
-    p.Fill(band, p.Linear(90, {{0, 0x4F4BC0}, {1, 0x322E86}}));
+    p.Fill(Arc({40, 40}, 28, 180, 270).Arc({216, 40}, 28, 270, 360).To({244, 112}).To({12, 112}).Close(),
+           p.Linear(90, {{0, 0x4F4BC0}, {1, 0x322E86}}));
     p.Fill(RoundBox(12, 110, 232, 4, 1), 0x35D6F4);
     p.Fill(RoundBox(12, 114, 232, 8, 1), Ink.Faded(0.35));
     p.Fill(RoundBox(44, 17, 168, 5, 2.5), White.Faded(0.3));
@@ -138,13 +137,11 @@ void DrawBars() {
 void DrawTabs() {
     for (bool on : {true, false}) {
         Picture p(160, 112);
-        Path tab = Arc({34, 34}, 30, 180, 270);
-        tab = Arc({126, 34}, 30, 270, 360, true, tab).To({156, 112}).To({4, 112}).Close();
-        p.Fill(tab, on ? Colour(0x7F7BE8) : Colour(0x2B2870));
-        Path inner = Arc({34, 35}, 25, 180, 270);
-        inner = Arc({126, 35}, 25, 270, 360, true, inner).To({151, 112}).To({9, 112}).Close();
-        p.Fill(inner, on ? p.Linear(90, {{0, 0x5B57CC}, {1, 0x26225F}})
-                         : p.Linear(90, {{0, 0x1E1B4F}, {1, 0x14123A}}));
+        p.Fill(Arc({34, 34}, 30, 180, 270).Arc({126, 34}, 30, 270, 360).To({156, 112}).To({4, 112}).Close(),
+               on ? Colour(0x7F7BE8) : Colour(0x2B2870));
+        p.Fill(
+            Arc({34, 35}, 25, 180, 270).Arc({126, 35}, 25, 270, 360).To({151, 112}).To({9, 112}).Close(),
+            on ? p.Linear(90, {{0, 0x5B57CC}, {1, 0x26225F}}) : p.Linear(90, {{0, 0x1E1B4F}, {1, 0x14123A}}));
         if (on) p.Fill(RoundBox(40, 10, 80, 6, 3), Cyan.main);
         p.KeepBorder(40, 4, 40);
         Save(p, on ? "ui/TabOn" : "ui/TabOff");
@@ -668,9 +665,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
     auto band = [&](double top, double bottom, Colour colour) {
         double a = std::asin(std::clamp(top / R, -1.0, 1.0)) * 180 / Pi,
                b = std::asin(std::clamp(bottom / R, -1.0, 1.0)) * 180 / Pi;
-        Path path = Arc({}, R, a, b);
-        path = Arc({}, R, 180 - b, 180 - a, true, path);
-        p.Fill(path.Close().Turned(-18).At(256, 256), colour);
+        p.Fill(Arc({}, R, a, b).Arc({}, R, 180 - b, 180 - a).Close().Turned(-18).At(256, 256), colour);
     };
     // Draws a surface feature, projected onto the sphere.
     const Relief ground(seed * 3), sky(seed * 3 + 1);

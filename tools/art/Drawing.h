@@ -92,6 +92,20 @@ public:
     Path& To(Point p) { return Add('L', {p}); }
     Path& Curve(Point a, Point b, Point p) { return Add('C', {a, b, p}); }
     Path& Close() { return Add('Z', {}); }
+    /// A part of a circle, drawn clockwise from one angle to another (0 is right, 90 is down). A path that
+    /// has begun goes on to it in a line.
+    Path& Arc(Point centre, double radius, double from, double to) {
+        int parts = std::max(1, static_cast<int>(std::ceil(std::abs(to - from) / 90)));
+        double step = (to - from) / parts, bend = 4.0 / 3 * std::tan(step * Pi / 720) * radius;
+        Point start = OnCircle(centre, radius, from);
+        steps.empty() ? Move(start) : To(start);
+        for (int i = 0; i < parts; i++) {
+            double a = from + i * step, b = a + step;
+            Point p = OnCircle(centre, radius, a), q = OnCircle(centre, radius, b);
+            Curve(p + OnCircle({}, bend, a + 90), q - OnCircle({}, bend, b + 90), q);
+        }
+        return *this;
+    }
 
     template <class F>
     Path Mapped(F map) const {
@@ -149,18 +163,8 @@ inline Path Line(const std::vector<Point>& points) {
 }
 inline Path Polygon(const std::vector<Point>& points) { return Line(points).Close(); }
 
-/// A part of a circle, drawn clockwise from one angle to another (0 is right, 90 is down).
-inline Path Arc(Point centre, double radius, double from, double to, bool join = false, Path path = {}) {
-    int parts = std::max(1, static_cast<int>(std::ceil(std::abs(to - from) / 90)));
-    double step = (to - from) / parts, bend = 4.0 / 3 * std::tan(step * Pi / 720) * radius;
-    Point start = OnCircle(centre, radius, from);
-    join ? path.To(start) : path.Move(start);
-    for (int i = 0; i < parts; i++) {
-        double a = from + i * step, b = a + step;
-        Point p = OnCircle(centre, radius, a), q = OnCircle(centre, radius, b);
-        path.Curve(p + OnCircle({}, bend, a + 90), q - OnCircle({}, bend, b + 90), q);
-    }
-    return path;
+inline Path Arc(Point centre, double radius, double from, double to) {
+    return Path().Arc(centre, radius, from, to);
 }
 inline Path Circle(Point centre, double radius) { return Arc(centre, radius, 0, 360).Close(); }
 inline Path Oval(Point centre, double x, double y) {
@@ -172,10 +176,11 @@ inline Path Ring(Point centre, double outer, double inner) {
 }
 inline Path RoundBox(double x, double y, double w, double h, double r) {
     r = std::min({r, w / 2, h / 2});
-    Path path = Arc({x + r, y + r}, r, 180, 270);
-    path = Arc({x + w - r, y + r}, r, 270, 360, true, path);
-    path = Arc({x + w - r, y + h - r}, r, 0, 90, true, path);
-    return Arc({x + r, y + h - r}, r, 90, 180, true, path).Close();
+    return Arc({x + r, y + r}, r, 180, 270)
+        .Arc({x + w - r, y + r}, r, 270, 360)
+        .Arc({x + w - r, y + h - r}, r, 0, 90)
+        .Arc({x + r, y + h - r}, r, 90, 180)
+        .Close();
 }
 /// A polygon with rounded corners.
 inline Path Rounded(const std::vector<Point>& corners, double radius) {

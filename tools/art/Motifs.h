@@ -460,20 +460,19 @@ inline void Wheel(Pen p) {
     const Colour slices[] = {Gold.main, Violet.main, Cyan.main, Fire.main,
                              Gold.main, Violet.main, Cyan.main, Fire.main};
     p.Part(Circle({}, 46), Gold).End();
-    for (int i = 0; i < 8; i++) {
-        Path slice;
-        slice = Arc({}, 38, i * 45, i * 45 + 45, true, slice.Move({}));
-        p.Mark(slice.Close(), slices[i]);
-    }
+    for (int i = 0; i < 8; i++) p.Mark(Path().Move({}).Arc({}, 38, i * 45, i * 45 + 45).Close(), slices[i]);
     for (int i = 0; i < 8; i++) p.Line(Line({{0, 0}, {0, -38}}).Turned(i * 45), Ink, 2.5);
     p.Part(Circle({}, 11), White).End();
     p.Part(Polygon({{-12, -56}, {12, -56}, {0, -30}}), Fire).End();
 }
 
 inline void Ticket(Pen p, const Ramp& ramp = Gold) {
-    Path path = Line({{-48, -28}, {48, -28}, {48, -10}});
-    path = Arc({48, 0}, 10, 270, 90, true, path).To({48, 28}).To({-48, 28});
-    path = Arc({-48, 0}, 10, 90, -90, true, path).Close();
+    const Path path = Line({{-48, -28}, {48, -28}, {48, -10}})
+                          .Arc({48, 0}, 10, 270, 90)
+                          .To({48, 28})
+                          .To({-48, 28})
+                          .Arc({-48, 0}, 10, 90, -90)
+                          .Close();
     p.Part(path.Turned(-14), ramp).End();
     p.Mark(Star(5, 19, 9, 2).Turned(-14), White);
     for (int i = -2; i <= 2; i++) p.Mark(Circle({-28, i * 10.0}, 2.5).Turned(-14), ramp.deep);
