@@ -121,7 +121,7 @@ void DrawRobot(const char* name, int mood) {
     p.Rod(Line({{0, -36}, {0, -50}}), Steel.main, 4).Part(Circle({0, -53}, 5.5), Gold).End();
     Path body;
     body.Move({-25, 58}).Curve({-27, 36}, {-17, 27}, {0, 27}).Curve({17, 27}, {27, 36}, {25, 58}).Close();
-    p.Part(Oval({-33, 44}, 7, 11).Turned(0), Blue)
+    p.Part(Oval({-33, 44}, 7, 11), Blue)
         .Part(Oval({33, 44}, 7, 11), Blue)
         .Part(body, Steel, Shade::Soft)
         .End();

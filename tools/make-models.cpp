@@ -284,7 +284,7 @@ Mesh Jet(int kind) {
                 vanes += Box({0.1f, 0.2f, 0.9f}, 0.03f, Skin(i % 2 ? "accent" : "main"))
                              .At(0, 0.66f, -1.6f)
                              .Turned(2, i * 45.0f);
-            return engine(0, 0, 0.62f, 1.0f).Scaled(1, 1, 1) + vanes.Scaled(1, 0.92f, 1);
+            return engine(0, 0, 0.62f, 1.0f) + vanes.Scaled(1, 0.92f, 1);
         }
         case 4:  // Bulwark: four square exhausts in armour
             return (Hull({{-2.5f, 0.3f, 0.32f, -0.32f, 0.08f},
@@ -545,7 +545,7 @@ Mesh Enemy(int kind) {
                 moon.push_back(vec2(0, 0.55f) +
                                vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) *
                                    1.65f);
-            return (Plate(moon, 0.36f, 0.12f, Armour) + Strip(1.45f, 0.2f, -0.75f, 0.12f, 0.7f).Turned(1, 0) +
+            return (Plate(moon, 0.36f, 0.12f, Armour) + Strip(1.45f, 0.2f, -0.75f, 0.12f, 0.7f) +
                     Nozzle(0.2f, 0.3f, 8).At(0.6f, 0, -1.9f))
                        .Both() +
                    Hull({{-1.9f, 0.2f, 0.3f, -0.2f, 0.1f},
@@ -676,7 +676,7 @@ Mesh Boss(int kind) {
                     Bent(Plate({{1.2f, 3.3f}, {3.4f, 1.6f}, {3.2f, 0.4f}, {1.2f, 2.2f}}, 0.5f, 0.16f, Armour),
                          1.0f, 1.2f, 3.4f))
                        .Both() +
-                   Box({0.5f, 0.14f, 1.0f}, 0.05f, Skin("glow")).At(0, 0.92f, 4.1f).Turned(0, 0);
+                   Box({0.5f, 0.14f, 1.0f}, 0.05f, Skin("glow")).At(0, 0.92f, 4.1f);
         }
         case 4: {  // Kraken: a helmet trailing eight armoured arms
             // Two arms reach forward, two to the side, and all of them curl in.
@@ -947,6 +947,9 @@ Mesh Mine() {
 }
 
 Mesh Bomb() {
+    const Mesh fins = Plate({{0.5f, -0.3f}, {1.0f, -0.9f}, {1.0f, -1.5f}, {0.3f, -1.0f}}, 0.1f, 0.03f,
+                            {"accent", "accent", "accent"})
+                          .Both();
     return Lathe({{-1.0f, 0, "dark"},
                   {-1.0f, 0.4f, "metal"},
                   {-0.75f, 0.6f, "metal"},
@@ -956,13 +959,7 @@ Mesh Bomb() {
                   {0.9f, 0.4f, "dark"},
                   {1.15f, 0}},
                  14) +
-           (Plate({{0.5f, -0.3f}, {1.0f, -0.9f}, {1.0f, -1.5f}, {0.3f, -1.0f}}, 0.1f, 0.03f,
-                  {"accent", "accent", "accent"})
-                .Both() +
-            Plate({{0.5f, -0.3f}, {1.0f, -0.9f}, {1.0f, -1.5f}, {0.3f, -1.0f}}, 0.1f, 0.03f,
-                  {"accent", "accent", "accent"})
-                .Both()
-                .Turned(2, 90));
+           fins + fins.Turned(2, 90);
 }
 
 Mesh Drone() {

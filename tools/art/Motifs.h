@@ -572,7 +572,7 @@ inline void Clover(Pen p) {
         .Curve({28, -20}, {10, -12}, {0, 0})
         .Close();
     p.Rod(Line({{0, 4}, {10, 30}, {22, 46}}), Green.dark, 8);
-    for (int i = 0; i < 4; i++) p.Part(leaf.At(0, -2).Turned(i * 90 - 0), Green);
+    for (int i = 0; i < 4; i++) p.Part(leaf.At(0, -2).Turned(i * 90), Green);
     p.End();
 }
 inline void Supernova(Pen p) {
@@ -582,8 +582,7 @@ inline void Supernova(Pen p) {
     p.Mark(Circle({}, 13), White);
 }
 inline void DarkMoon(Pen p) {
-    Path moon = Arc({}, 42, 300, 80);
-    moon = Arc({}, 42, -60, -300);
+    Path moon = Arc({}, 42, -60, -300);
     moon.Curve({-14, 22}, {-14, -22}, OnCircle({}, 42, -60));
     p.Part(moon.Close(), Violet).End();
     p.Mark(Sparkle(24, -4, 16), Violet.light);
