@@ -46,8 +46,8 @@ public:
         }
     }
 
-    /// Returns the first of these items that is in the inventory, without removing it; None without any.
-    Item Take(std::initializer_list<Item> items) {
+    /// None without any of these items.
+    Item FirstOwned(std::initializer_list<Item> items) {
         for (const Item item : items)
             if (WalletManager::Instance().GetItemCount(item) > 0) return item;
         return Item::None;
@@ -58,10 +58,10 @@ public:
         const BoostManager& boosts = BoostManager::Instance();
         if (boosts.GetRemainingTime(TemporaryBoostType::Credits_x2) <= 0)
             Double<transaction::UseDoubleCreditsItemTransaction>(
-                Take({Item::Credits_x2_20min, Item::Credits_x2_4h, Item::Credits_x2_12h}));
+                FirstOwned({Item::Credits_x2_20min, Item::Credits_x2_4h, Item::Credits_x2_12h}));
         if (boosts.GetRemainingTime(TemporaryBoostType::MGDamage_x2) <= 0)
             Double<transaction::UseDoubleMGDamageItemTransaction>(
-                Take({Item::MG_Damage_x2_20min, Item::MG_Damage_x2_4h, Item::MG_Damage_x2_12h}));
+                FirstOwned({Item::MG_Damage_x2_20min, Item::MG_Damage_x2_4h, Item::MG_Damage_x2_12h}));
     }
 
     /// At the end of a session.

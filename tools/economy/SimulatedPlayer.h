@@ -297,7 +297,7 @@ private:
             if (hyperDrive > 0) return true;
         }
         if (rushes == 0 && strength * rush >= enough && StartRush()) return true;
-        const Item warp = belongings->Take({Item::TimeWarp_4h, Item::TimeWarp_12h});
+        const Item warp = belongings->FirstOwned({Item::TimeWarp_4h, Item::TimeWarp_12h});
         if (warp != Item::None && OfflineEarnings(warp).Book(false)) BuyUpgrades();
         return SensiblePlayer::CanBeatBoss();
     }
