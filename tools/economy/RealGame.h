@@ -11,6 +11,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "SavedPlayer.h"
 #include "SimulatedPlayer.h"
 #include "actions/ProfileTransactions.h"
 #include "gamedb/model/Inventory.h"
@@ -20,11 +21,6 @@
 #include "support/ReadyPlayer.h"
 
 namespace velmora {
-
-inline void CopyFolder(const std::filesystem::path& from, const std::filesystem::path& to) {
-    using enum std::filesystem::copy_options;
-    std::filesystem::copy(from, to, recursive | overwrite_existing);
-}
 
 struct Diary {
     std::vector<SensiblePlayer::Visit> visits;
@@ -116,10 +112,7 @@ inline void SaveBeforeBoss(Installation& game, double strength, const std::files
         game.database.ApplyTransaction(SetTutorialTransaction(key, true));
     game.database.ApplyTransaction(SetTutorialTransaction("JUMP_SUGGESTED", game.clock.UtcNow()));
     game.database.ApplyTransaction(AcceptDSGVOTransaction(true));
-    if (game.database.SaveNow())
-        std::filesystem::copy(
-            game.folder, data,
-            std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+    if (game.database.SaveNow()) CopyFolder(game.folder, data);
 
     ship.upgrades = shipBefore;
     progress = progressBefore;

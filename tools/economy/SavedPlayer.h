@@ -15,6 +15,11 @@
 
 namespace velmora {
 
+inline void CopyFolder(const std::filesystem::path& from, const std::filesystem::path& to) {
+    using enum std::filesystem::copy_options;
+    std::filesystem::copy(from, to, recursive | overwrite_existing);
+}
+
 /// Also marks the tutorial lessons up to this point as done, assigns the first abilities to the slots, and
 /// marks the achievements as announced.
 inline bool SavePlayer(Installation& game, double playTime, const std::filesystem::path& data) {
@@ -32,8 +37,7 @@ inline bool SavePlayer(Installation& game, double playTime, const std::filesyste
     const_cast<db::ShipData&>(database.ShipData()).boosts.BountyRushCount = 0;
     if (!SaveWithoutLog(database)) return false;
     std::filesystem::create_directories(data);
-    using enum std::filesystem::copy_options;
-    std::filesystem::copy(game.folder, data, recursive | overwrite_existing);
+    CopyFolder(game.folder, data);
     return true;
 }
 
