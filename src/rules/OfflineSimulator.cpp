@@ -26,9 +26,8 @@ double SecondsFor(double amount, double perSecond) {
     return perSecond > 0 ? amount / perSecond : std::numeric_limits<double>::infinity();
 }
 
-double Mix(double share, double withBoost, double without) {
-    return withBoost * share + without * (1 - share);
-}
+/// The average of a value that is doubled for that share of the time.
+double Doubled(double value, double share) { return 2 * value * share + value * (1 - share); }
 
 }  // namespace
 
@@ -87,7 +86,7 @@ bool OfflineSimulator::completeSector() {
     enemiesKilled += killed;
 
     const double credits = killed * SectorBalancing::Instance().GetEnemyCredits(currentSector);
-    collectedCredits += Mix(getTempBoostFactor(TemporaryBoostType::Credits_x2, used), 2 * credits, credits);
+    collectedCredits += Doubled(credits, getTempBoostFactor(TemporaryBoostType::Credits_x2, used));
     useTempBoost(used);
     timeLeft -= used;
 
@@ -123,12 +122,11 @@ bool OfflineSimulator::fightBoss() {
 void OfflineSimulator::grindSector() {
     const double damageShare = getTempBoostFactor(TemporaryBoostType::MGDamage_x2, timeLeft);
     const double hyperDriveShare = getTempBoostFactor(TemporaryBoostType::HyperDrive, timeLeft);
-    const double dps = Mix(damageShare, 2 * shipDps, shipDps);
-    const double kills = timeLeft / getTimeForLevelEnemy(Mix(hyperDriveShare, 2 * dps, dps));
+    const double dps = Doubled(shipDps, damageShare);
+    const double kills = timeLeft / getTimeForLevelEnemy(Doubled(dps, hyperDriveShare));
     enemiesKilled = engine::ToInteger<int>(enemiesKilled + kills);
     const double credits = kills * SectorBalancing::Instance().GetEnemyCredits(currentSector);
-    collectedCredits +=
-        Mix(getTempBoostFactor(TemporaryBoostType::Credits_x2, timeLeft), 2 * credits, credits);
+    collectedCredits += Doubled(credits, getTempBoostFactor(TemporaryBoostType::Credits_x2, timeLeft));
     useTempBoost(timeLeft);
     timeLeft = 0;
 }
