@@ -72,6 +72,8 @@ PermanentPremiumBoostType PremiumDoublerOf(BoostQueryType query) {
     }
 }
 
+/// Not the same as BoostHelper::applyModifier: only what comes from parts and research can be the factor
+/// itself (isMultiplicative).
 double Combine(double origin, BoostQueryType query, double contribution) {
     return BoostQueryTypeExtension::isAdditive(query) ? origin + contribution : origin * (1 + contribution);
 }
