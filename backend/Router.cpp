@@ -8,7 +8,6 @@
 #include <filesystem>
 #include <string_view>
 #include <utility>
-#include <variant>
 
 #include "backend/Secrets.h"
 #include "engine/Digests.h"
@@ -89,19 +88,21 @@ bool IsFromOwner(const httplib::Request& request, const std::string& login) {
                              engine::BytesOf(login));
 }
 
-void Give(httplib::Response& response, Database& database, const Form& form,
-          const std::function<Answer(const Form&)>& handler) {
-    const auto attempt = [&]() -> std::variant<Answer, Refused> {
+/// Lets the service answer in a turn of its own.
+void Respond(httplib::Response& response, Database& database, const Form& form,
+             const std::function<Answer(const Form&)>& handler) {
+    // A refusal is caught within the turn: it, too, may only be sent once all that it tells is safe on the
+    // disk.
+    const auto answerOrRefuse = [&] {
         try {
             return handler(form);
         } catch (const Refused& refused) {
-            return refused;
+            response.status = refused.status;
+            return Answer(refused.word, "text/plain");
         }
     };
     try {
-        const auto outcome = database.RunLocked(attempt, form.caller);
-        if (const auto* refused = std::get_if<Refused>(&outcome)) return Refuse(response, *refused);
-        const Answer& answer = std::get<Answer>(outcome);
+        const Answer answer = database.RunLocked(answerOrRefuse, form.caller);
         response.set_content(answer.text, answer.type);
     } catch (const std::exception& fault) {
         engine::LogError(fault.what());
@@ -161,7 +162,7 @@ Router::Handlers& Router::HandlersAt(const std::string& path) {
         const Form form = FormOf(request, ReadFields(body));
         const auto handler = handlers->find(Field(form, "action"));
         if (handler == handlers->end()) return Refuse(response, {"ERR_UNKNOWN_ACTION"});
-        Give(response, database, form, handler->second);
+        Respond(response, database, form, handler->second);
     });
     return *handlers;
 }
@@ -171,7 +172,7 @@ void Router::AddGet(const std::string& path, Handler handler) {
                                  const httplib::Request& request, httplib::Response& response) {
         Form form = FormOf(request, {request.params.begin(), request.params.end()});
         if (request.matches.size() > 1) form.fields["id"] = request.matches[1];
-        Give(response, database, form, handler);
+        Respond(response, database, form, handler);
     });
 }
 
