@@ -44,7 +44,6 @@ Backend::Backend(const std::string& folder, PublishedVersion published)
     Add<OldSavegames>(accounts, games, community);
     Add<Ranks>(database, passes);
     Add<NewestVersion>(std::move(published));
-    discovery.FindPicture = [&community](int64_t player) { return community.PassOf(player); };
 }
 
 Backend::~Backend() = default;

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "backend/Clock.h"
+#include "backend/Passes.h"
 #include "engine/Utf8.h"
 #include "gamedb/TransactionDB.h"
 #include "rules/GameContext.h"
@@ -129,6 +130,13 @@ Json Discovery::Describe(const std::string& userId) {
     Json profile = JsonFields::Write(user);
     // A real profile is never that large. A manipulated game can make one up, which is sent without its ship.
     return profile.Write().size() > kLargestProfile ? withoutShip : profile;
+}
+
+std::string Discovery::FindPicture(int64_t player) {
+    return database("SELECT pass FROM links WHERE door = ?1 AND account = ?2 LIMIT 1")
+        .With(Passes::kCommunity, player)
+        .OnlyText()
+        .value_or("");
 }
 
 Answer Discovery::Query(const Form& form) {

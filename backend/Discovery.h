@@ -4,7 +4,6 @@
 // strength, and a search by name. Suggestions and search read a table with a short summary of each player,
 // which is updated whenever the player's device uploads something.
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -22,9 +21,6 @@ public:
     /// Updates the player's summary from this game, with now as the last login.
     void Update(int64_t player, const transaction::TransactionDB& game);
 
-    /// The id of the player's picture in the community; empty when there is none.
-    std::function<std::string(int64_t player)> FindPicture = [](int64_t) { return std::string(); };
-
 private:
     Answer Query(const Form& form);
     Answer Suggest(const Form& form);
@@ -34,6 +30,8 @@ private:
     /// The player's profile. Unknown players and those with a damaged game get an empty one, since the device
     /// waits until it has a profile for each id that it has asked for.
     engine::Json Describe(const std::string& userId);
+    /// The id of the player's picture in the community; empty when there is none.
+    std::string FindPicture(int64_t player);
 
     Database& database;
     Accounts& accounts;

@@ -38,13 +38,6 @@ int64_t LinkedPasses::AccountOf(const std::string& token) {
     return *account;
 }
 
-std::string LinkedPasses::PassOf(int64_t account) {
-    return database("SELECT pass FROM links WHERE door = ?1 AND account = ?2 LIMIT 1")
-        .With(words.door, account)
-        .OnlyText()
-        .value_or("");
-}
-
 Answer LinkedPasses::GetInfo(const Form& form) {
     const auto account = FindAccount(PassIn(form));
     if (!account) throw Refused{words.notLinked};

@@ -24,8 +24,6 @@ public:
     /// The account that is linked to the token's pass. Throws kUnknownToken when the token is wrong or there
     /// is no link.
     int64_t AccountOf(const std::string& token);
-    /// The id of the account's pass, under which its picture is found; empty without a link.
-    std::string PassOf(int64_t account);
 
 private:
     Answer GetInfo(const Form& form);
