@@ -103,15 +103,13 @@ void Pilots::MeetPlayer(int64_t player) {
 /// unanswered.
 void Pilots::InvitePlayer(int64_t player, int64_t now) {
     constexpr int64_t pause = 2 * kDay, firstPause = 20 * kMinute;
-    const auto known =
+    const auto last =
         database("SELECT last FROM pilotInvitations WHERE player = ?1").With(player).OnlyNumber();
-    const int64_t last = known.value_or(now - pause + firstPause);
-    const bool isTime = now - last >= pause;
-    if (known && !isTime) return;
+    if (last && now - *last < pause) return;
     database("INSERT OR REPLACE INTO pilotInvitations(player, last) VALUES(?1, ?2)")
-        .With(player, isTime ? now : last)
+        .With(player, last ? now : now - pause + firstPause)
         .Run();
-    if (!isTime) return;
+    if (!last) return;
     // The pilot whose strength is closest to the player's.
     const auto pilot =
         database(
