@@ -82,10 +82,9 @@ Routine SyncDownContext::Restore() {
     NimbraGameDBService::Instance().StopSyncing();
     giveUpAt = now + kLongestDownload;
     isMissing = left.Has(SceneKeys::SyncAuth);
-    const bool goesOn = ReadRequest() && losesNothing;
-    if (goesOn && authType != "session" && !Identity(authType).IsGameDBUser())
-        co_return co_await TakeOldSavegames();
-    while (goesOn && now < giveUpAt) {
+    if (!ReadRequest() || !losesNothing) co_return Finish();
+    if (authType != "session" && !Identity(authType).IsGameDBUser()) co_return co_await TakeOldSavegames();
+    while (now < giveUpAt) {
         if (authType == "session") co_await LogIn();
         if (isRefused) break;
         if (!token.empty()) co_await Download();
