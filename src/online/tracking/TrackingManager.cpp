@@ -20,20 +20,19 @@ struct Line {
     std::string_view event;
 };
 
-/// Calls "take" for each line until it returns false. A line without a number in front is no event, and is
-/// passed as none.
-template <class Take>
-void ForEachLine(const engine::Bytes& file, Take take) {
+/// The lines of a file. One without a number in front is no event, and stands as none.
+std::vector<std::optional<Line>> LinesOf(const engine::Bytes& file) {
+    std::vector<std::optional<Line>> lines;
     std::string_view rest = engine::AsText(file);
     while (!rest.empty()) {
         const std::string_view text = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(text.size() + 1, rest.size()));
         const size_t colon = std::min(text.find(':'), text.size());
         const auto number = transaction::db::ParseInt(text.substr(0, colon));
-        if (!take(number && colon < text.size() ? std::optional(Line{*number, text.substr(colon + 1)})
-                                                : std::nullopt))
-            return;
+        lines.push_back(number && colon < text.size() ? std::optional(Line{*number, text.substr(colon + 1)})
+                                                      : std::nullopt);
     }
+    return lines;
 }
 
 }  // namespace
@@ -59,10 +58,8 @@ std::vector<std::string> TrackingManager::GetQueuedEvents(int count) {
         const size_t before = events.size();
         const auto file = engine::ReadFile(TheFiles(), files[i]);
         if (file)
-            ForEachLine(*file, [&](const std::optional<Line>& line) {
-                if (line && line->number > lastAckSeq) events.emplace_back(line->event);
-                return !isFull();
-            });
+            for (const auto& line : LinesOf(*file))
+                if (line && line->number > lastAckSeq && !isFull()) events.emplace_back(line->event);
         const bool isRefused = !file && TheFiles().Exists(files[i]);
         if (isRefused || events.size() > before) {
             ++i;
@@ -85,11 +82,10 @@ void TrackingManager::rebuildCachedData() {
     lastFielEntryCount = 0;
     sequenceNumber = 1;
     if (const auto newest = files.empty() ? std::nullopt : engine::ReadFile(TheFiles(), files.back()))
-        ForEachLine(*newest, [&](const std::optional<Line>& line) {
+        for (const auto& line : LinesOf(*newest)) {
             ++lastFielEntryCount;
             if (line) sequenceNumber = std::max(sequenceNumber, line->number + 1);
-            return true;
-        });
+        }
     sequenceNumber = std::max(sequenceNumber, lastAckSeq + 1);
 }
 
