@@ -99,7 +99,7 @@ void PilotSimulator::BuyUpgrades() {
 /// Chooses the parts with the most fragments, since they are the strongest.
 void PilotSimulator::FitParts() {
     transaction::SelectShipPartTransaction fitted;
-    for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing}) {
+    for (const auto type : kExchangeableParts) {
         const ShipPartConfig* best = nullptr;
         int most = 0;
         for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type)) {

@@ -17,6 +17,7 @@
 #include "rules/BoostManager.h"
 #include "rules/EventConfigManager.h"
 #include "rules/ShipManager.h"
+#include "rules/ShipPartManager.h"
 #include "rules/TutorialManager.h"
 #include "rules/WalletManager.h"
 
@@ -81,7 +82,7 @@ void EventLevelContext::OnStart() {
 
 void EventLevelContext::FlyShipOf(const SearchUserEntry& pilot) {
     ShipManager& ship = ShipManager::Instance();
-    for (const auto place : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing}) {
+    for (const auto place : kExchangeableParts) {
         const std::string part = pilot.GetShipPart(place);
         ship.OverrideShipPart(place, part);
         ship.OverrideFragments(part, pilot.GetShipFragments(place));

@@ -187,7 +187,7 @@ bool ShipManager::HasSeenAbility(const std::string& abilityId) const {
 
 double ShipManager::GetShipBoostMultiplicator(BoostQueryType query) const {
     double sum = 0;
-    for (const ShipPartType type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
+    for (const ShipPartType type : kExchangeableParts)
         if (const ShipPartConfig* part = FittedPart(type))
             sum += part->Modifier.GetBoostValue(query, GetCollectedFragments(part->Id));
     return sum;

@@ -19,7 +19,6 @@ namespace velmora {
 
 namespace {
 
-constexpr ShipPartType kDroppingTypes[] = {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing};
 constexpr ShipPartRarity kRarities[] = {ShipPartRarity::Common, ShipPartRarity::Advanced,
                                         ShipPartRarity::Rare, ShipPartRarity::Elite, ShipPartRarity::Unique};
 
@@ -154,7 +153,7 @@ const ShipPartConfig* ShipPartBoosterSimulator::ChooseLevelDrop(int sector) {
 
 ShipPartBoosterSimulator::Parts ShipPartBoosterSimulator::LevelDrops(int sector) {
     Parts candidates;
-    for (const ShipPartType type : kDroppingTypes)
+    for (const ShipPartType type : kExchangeableParts)
         for (const ShipPartRarity rarity : RaritiesIn(sector)) AddLevelDrops(type, rarity, candidates);
     return candidates;
 }
@@ -173,7 +172,7 @@ void ShipPartBoosterSimulator::AddLevelDrops(ShipPartType type, ShipPartRarity r
 ShipPartBoosterSimulator::Parts ShipPartBoosterSimulator::BoosterDrops(Rarities rarities) {
     Parts candidates;
     for (const ShipPartRarity rarity : rarities)
-        for (const ShipPartType type : kDroppingTypes)
+        for (const ShipPartType type : kExchangeableParts)
             for (const ShipPartConfig* part : ShipPartManager::Instance().GetByTypeAndRarity(type, rarity))
                 if (part->IsDateEnabled(time) && !IsMaxed(*part)) candidates.push_back(part);
     return candidates;

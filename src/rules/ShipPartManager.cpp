@@ -125,6 +125,10 @@ bool ShipPartManager::HasNewPart(ShipPartType type) const {
     return std::ranges::any_of(GetByType(type), [](const ShipPartConfig* part) { return IsNewPart(*part); });
 }
 
+bool ShipPartManager::HasNewPart() const {
+    return std::ranges::any_of(kExchangeableParts, [this](ShipPartType type) { return HasNewPart(type); });
+}
+
 std::vector<ShipPartManager::NewPart> ShipPartManager::GetNewParts(ShipPartType type) const {
     std::vector<NewPart> found;
     for (const ShipPartConfig* part : GetByType(type))

@@ -25,6 +25,10 @@ class ShipPartConfig;
 class ShipPartModifierDescriptionConfig;
 struct ShipPartModifier;
 
+/// The parts that the player collects, and exchanges in the hangar. The others are always the standard ones.
+inline constexpr ShipPartType kExchangeableParts[] = {ShipPartType::Cockpit, ShipPartType::Jet,
+                                                      ShipPartType::Wing};
+
 class ShipPartManager : public Manager<ShipPartManager> {
 public:
     struct NewPart {
@@ -58,6 +62,7 @@ public:
     /// Whether the player has reached a tier of the part and hasn't looked at it yet.
     static bool IsNewPart(const ShipPartConfig& part);
     bool HasNewPart(ShipPartType type) const;
+    bool HasNewPart() const;  // of any type that can be exchanged
     /// With the tier at which each is to be marked as seen.
     std::vector<NewPart> GetNewParts(ShipPartType type) const;
 

@@ -53,7 +53,7 @@ public:
                 Meet("ability " + ability->Id);
         for (const auto* color : ShipPartManager::Instance().GetColors())
             if (sector >= color->UnlockSector) Meet("colour " + color->Name.LocalizedText());
-        for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
+        for (const auto type : kExchangeableParts)
             for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type)) {
                 const int tier =
                     part->Modifier.GetTier(ShipManager::Instance().GetCollectedFragments(part->Id));

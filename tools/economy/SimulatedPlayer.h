@@ -229,7 +229,7 @@ private:
     /// Counts what a session can bring other than higher numbers: part tiers and new bosses.
     int News() const {
         int tiers = 0;
-        for (const auto type : {ShipPartType::Cockpit, ShipPartType::Jet, ShipPartType::Wing})
+        for (const auto type : kExchangeableParts)
             for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type))
                 tiers += part->Modifier.GetTier(ShipManager::Instance().GetCollectedFragments(part->Id));
         return tiers + static_cast<int>(firstBosses.size());  // abilities come with new bosses

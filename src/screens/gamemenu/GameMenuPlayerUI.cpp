@@ -62,13 +62,11 @@ void GameMenuPlayerUI::ShowShip() {
 }
 
 void GameMenuPlayerUI::ShowProgress() {
-    using enum ShipPartType;
     UserID->SetText(GameContext::UserHandle());
     HighestSector->SetText(std::to_string(GameProgressManager::Instance().HighestSector()));
     Power->SetText(util::GameUtil::DoubleToText(ProgressUtil::GetPowerFigure()));
-    const ShipPartManager& parts = ShipPartManager::Instance();
     HangarButton->SetState(IsHangarOpen());
-    HangarButton->SetBadge(parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
+    HangarButton->SetBadge(ShipPartManager::Instance().HasNewPart());
     DoubleCreditsButton->SetInteractable(IsOffered(PermanentPremiumBoostType::CreditsDoubler));
     DoubleDamageButton->SetInteractable(IsOffered(PermanentPremiumBoostType::DamageDoubler));
 }

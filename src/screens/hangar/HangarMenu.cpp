@@ -30,7 +30,6 @@ namespace {
 
 using enum ShipPartType;
 constexpr ShipPartType kPlaces[] = {Cockpit, Jet, Wing, Trail, MG, Missile};
-constexpr ShipPartType kTabs[] = {Cockpit, Jet, Wing};
 constexpr float kFadeSeconds = 0.5f;
 
 }  // namespace
@@ -40,7 +39,7 @@ constexpr float kFadeSeconds = 0.5f;
 void HangarMenu::OnStart() {
     AssetCache::Instance().UnloadUnused();
     std::vector<AnyWeakReference> needed = PlayerShipHelper::GetShipAssets();
-    for (const ShipPartType type : kTabs)
+    for (const ShipPartType type : kExchangeableParts)
         for (const ShipPartConfig* part : ShipPartManager::Instance().GetByType(type))
             needed.push_back(part->PartIcon);
     AssetCache::Instance().Ensure(needed, Callback<>::Of<&HangarMenu::OnLoaded>(this));
@@ -48,7 +47,7 @@ void HangarMenu::OnStart() {
 
 void HangarMenu::OnLoaded() {
     for (const ShipPartType type : kPlaces) ShowOnShip(type);
-    for (const ShipPartType type : kTabs)
+    for (const ShipPartType type : kExchangeableParts)
         TypeSelection->SetNewBadge(type, ShipPartManager::Instance().HasNewPart(type));
     onSelectionChanged(TypeSelection->SelectedType());
 
@@ -143,7 +142,7 @@ void HangarMenu::OnUpdate() {
 }
 
 void HangarMenu::MarkAllAsSeen() {
-    for (const ShipPartType type : kTabs)
+    for (const ShipPartType type : kExchangeableParts)
         for (const auto& [part, tier] : ShipPartManager::Instance().GetNewParts(type))
             TransactionDBManager::Instance().ApplyTransaction(MarkShipPartTransaction(part->Id, tier));
 }

@@ -84,11 +84,9 @@ void TopHud::UpdateResearchButton() {
 }
 
 void TopHud::UpdateSettingsBadge() {
-    using enum ShipPartType;
-    const ShipPartManager& parts = ShipPartManager::Instance();
     SettingsButton->SetBadge(MailboxManager::Instance().MessageCount() > 0 ||
                              AchievementManager::Instance().HasUntakenAchievements() ||
-                             parts.HasNewPart(Cockpit) || parts.HasNewPart(Jet) || parts.HasNewPart(Wing));
+                             ShipPartManager::Instance().HasNewPart());
 }
 
 void TopHud::OnUpdate() {
