@@ -6,7 +6,6 @@
 #include "actions/SessionTransactions.h"
 #include "core/BackKey.h"
 #include "core/Phase.h"
-#include "core/config/GlobalConfig.h"
 #include "core/config/device/DeviceSpecificConfigManager.h"
 #include "core/scene/InterSceneContext.h"
 #include "core/scene/ScreenFader.h"
@@ -31,9 +30,9 @@
 #include "online/tracking/TrackingIds.h"
 #include "online/tracking/UserBehaviourTracker.h"
 #include "rules/GameContext.h"
-#include "rules/GameProgressManager.h"
 #include "rules/ItemManager.h"
 #include "rules/NotificationHelper.h"
+#include "rules/OfflineEarnings.h"
 #include "rules/PlayerFacts.h"
 #include "rules/TutorialManager.h"
 #include "screens/fight/TouchController.h"
@@ -212,9 +211,7 @@ void ApplicationLifecycle::queueResumeTransition(bool goToAdvertisment) {
     // The player had left again before the reward for the last absence was shown: it then pays for both.
     if (stateBeforeSuspend == LifecycleState::Resume) return;
 
-    if (suspendTime.GetSecondsTillNow() > kSecondsUntilIdleReward &&
-        GameProgressManager::Instance().HighestSector() >=
-            GlobalConfig::Instance().OfflineProgression.UnlockSector)
+    if (suspendTime.GetSecondsTillNow() > kSecondsUntilIdleReward && OfflineEarnings::AreUnlocked())
         return CollectTimeAway();
     if (!goToAdvertisment) return ReturnFromPause();
     engine::LogInfo("going to advertisment state! state before was: " +

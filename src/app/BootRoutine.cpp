@@ -44,8 +44,8 @@
 #include "rules/EventConfigManager.h"
 #include "rules/FlyingChestConfigManager.h"
 #include "rules/GameContext.h"
-#include "rules/GameProgressManager.h"
 #include "rules/ObjectivesManager.h"
+#include "rules/OfflineEarnings.h"
 #include "rules/PaidGoods.h"
 #include "rules/PlayerShipConfigManager.h"
 #include "rules/PremiumShopConfigManager.h"
@@ -289,9 +289,7 @@ engine::Routine ApplicationLifecycle::initTrackingTask() {
 void ApplicationLifecycle::LeaveBootScene() {
     state = LifecycleState::Boot;
     NimbraVersionService::Instance().CheckVersions();
-    if (GameProgressManager::Instance().HighestSector() >=
-        GlobalConfig::Instance().OfflineProgression.UnlockSector)
-        return switchState(LifecycleState::IdleReward);
+    if (OfflineEarnings::AreUnlocked()) return switchState(LifecycleState::IdleReward);
     ScreenFader::ToBlack(0.5f, Callback<>::Do(this, [this] { switchState(LifecycleState::Level); }));
 }
 

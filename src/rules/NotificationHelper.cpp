@@ -15,7 +15,7 @@
 #include "gamedb/model/Inventory.h"
 #include "gamedb/model/Statistics.h"
 #include "rules/EventConfigManager.h"
-#include "rules/GameProgressManager.h"
+#include "rules/OfflineEarnings.h"
 #include "rules/OfflineProgressionHelper.h"
 #include "rules/OfflineSimulator.h"
 #include "rules/OwnShip.h"
@@ -140,8 +140,7 @@ private:
 void NotificationHelper::ScheduleLocalNotifications() {
     if (!NotificationUtil::NotificationAllowed() || SettingsManager::DisabledNotifications()) return;
     Schedule schedule;
-    if (GameProgressManager::Instance().HighestSector() >=
-        GlobalConfig::Instance().OfflineProgression.UnlockSector) {
+    if (OfflineEarnings::AreUnlocked()) {
         schedule.AddEnergy(EnergyTypes::EventEnergy, "reminders.energyFull", "reminders.energyFullStory");
         schedule.AddEnergy(EnergyTypes::DailyEnergy, "reminders.ticketsFull", "reminders.ticketsFullStory");
         schedule.AddResearch();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actions/SessionTransactions.h"
+#include "core/config/GlobalConfig.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Platform.h"
@@ -32,6 +33,11 @@ double SecondsOf(ConsumableItemType timeWarp) {
 }
 
 }  // namespace
+
+bool OfflineEarnings::AreUnlocked() {
+    return GameProgressManager::Instance().HighestSector() >=
+           GlobalConfig::Instance().OfflineProgression.UnlockSector;
+}
 
 OfflineEarnings::OfflineEarnings(ConsumableItemType wanted)
     : timeWarp(SecondsOf(wanted) > 0 ? wanted : ConsumableItemType::None),

@@ -18,6 +18,9 @@ namespace velmora {
 
 class OfflineEarnings {
 public:
+    /// Whether the player has come far enough to earn anything while away.
+    static bool AreUnlocked();
+
     /// Calculates the earnings since the last ones were taken, or those of a time warp's hours. Booking a
     /// time warp uses up one such item.
     explicit OfflineEarnings(ConsumableItemType timeWarp = ConsumableItemType::None);

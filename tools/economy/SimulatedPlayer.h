@@ -442,9 +442,7 @@ private:
         SetHyperDrive(0);
         game.database.ApplyTransaction(SuspendTransaction_v2(game.clock.UtcNow()));
         game.clock.Advance(TimeSpan::FromSeconds(seconds));
-        if (GameProgressManager::Instance().HighestSector() <
-            GlobalConfig::Instance().OfflineProgression.UnlockSector)
-            return;
+        if (!OfflineEarnings::AreUnlocked()) return;
         const double before = WalletManager::Instance().Credits();
         if (!OfflineEarnings().Book(false)) return;
         ledger.Note("nights");
