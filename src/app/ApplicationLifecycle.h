@@ -87,7 +87,8 @@ private:
     engine::Ref<engine::Object> FaultPanel;  // why the game can't start
 
     bool DSGVOAccepted = false;
-    /// The consent of a new player, given before the first record is written. It is booked right after that.
+    /// The consent of a new player, given before the first record is written. It is booked right after that,
+    /// with the time at which it was given.
     std::unique_ptr<transaction::AcceptDSGVOTransaction> queuedDSGVOTransaction;
     bool adsInitialized = false;
     bool googleInitialized = false;
