@@ -1,6 +1,6 @@
 #pragma once
 
-// Short names for two singletons, for source files that use them on many lines.
+// Short names for the two singletons that most online services use.
 
 #include "online/account/NimbraUserService.h"
 #include "online/requests/NimbraService.h"

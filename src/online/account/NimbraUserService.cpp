@@ -6,8 +6,8 @@
 #include "engine/Log.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/UserData.h"
+#include "online/ShortNames.h"
 #include "online/requests/BackendLog.h"
-#include "online/requests/NimbraService.h"
 
 namespace velmora {
 
@@ -44,10 +44,10 @@ bool NimbraUserService::HasCredentials() const {
 std::string NimbraUserService::UserId() const { return User().UserName.empty() ? "N/A" : User().UserName; }
 
 void NimbraUserService::Register() {
-    NimbraService& backend = NimbraService::Instance();
-    if (backend.IsPending(registration)) return;
+    if (Backend().IsPending(registration)) return;
     BackendLog::Log("NB_AUTH: Registering on Server");
-    registration = backend.Send("/v2/auth", {{"action", "register"}}, this, &NimbraUserService::OnRegistered);
+    registration =
+        Backend().Send("/v2/auth", {{"action", "register"}}, this, &NimbraUserService::OnRegistered);
 }
 
 void NimbraUserService::OnRegistered(const Reply<RegisterResponse>& reply) {
@@ -59,12 +59,11 @@ void NimbraUserService::OnRegistered(const Reply<RegisterResponse>& reply) {
 }
 
 void NimbraUserService::LogIn() {
-    NimbraService& backend = NimbraService::Instance();
-    if (backend.IsPending(login)) return;
+    if (Backend().IsPending(login)) return;
     BackendLog::Log("NB_AUTH: Loging in with UserId: " + User().UserName);
     engine::WebForm form = LoginForm(User().UserName, User().Password);
     form.emplace_back("isOwnAccount", "1");  // lets a private backend create the account again
-    login = backend.Send("/v2/auth", std::move(form), this, &NimbraUserService::OnLoggedIn);
+    login = Backend().Send("/v2/auth", std::move(form), this, &NimbraUserService::OnLoggedIn);
 }
 
 void NimbraUserService::OnLoggedIn(const Reply<LoginResponse>& reply) {
@@ -82,8 +81,7 @@ void NimbraUserService::OnLoggedIn(const Reply<LoginResponse>& reply) {
 void NimbraUserService::TryAgain() {
     constexpr float longest = 600;
     if (std::exchange(willTryAgain, true)) return;
-    NimbraService::Instance().ScheduleAction(
-        nextPause, engine::Callback<>::Of<&NimbraUserService::LogInOrRegister>(this));
+    Backend().ScheduleAction(nextPause, engine::Callback<>::Of<&NimbraUserService::LogInOrRegister>(this));
     nextPause = std::min(nextPause * 2, longest);
 }
 
@@ -100,12 +98,12 @@ void NimbraUserService::InvalidateSession() {
 
 void NimbraUserService::ClearSession() {
     sessionId.clear();
-    NimbraService::Instance().CancelRequest(login);
+    Backend().CancelRequest(login);
 }
 
 RequestQueue::Id NimbraUserService::CheckCredentials(const std::string& userId, const std::string& password,
                                                      engine::Callback<int, std::string> callback) {
-    return NimbraService::Instance().Send<LoginResponse>(
+    return Backend().Send<LoginResponse>(
         "/v2/auth", LoginForm(userId, password), this, [callback](const auto& reply) {
             callback(reply.status, reply.answer ? reply.answer->sessionId : std::string());
         });

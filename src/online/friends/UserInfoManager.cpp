@@ -6,8 +6,7 @@
 #include "actions/MessageTransactions.h"
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
-#include "online/account/NimbraUserService.h"
-#include "online/requests/NimbraService.h"
+#include "online/ShortNames.h"
 #include "rules/PlayerPower.h"
 
 namespace velmora {
@@ -31,7 +30,7 @@ const auto& Suggested() { return TransactionDBManager::Instance().Inventory().fr
 
 UserInfoManager::UserInfoManager() : networkQueue(NimbraService::NimbraURL) {
     NetworkQueueManager::Instance().AddQueue(networkQueue);
-    NimbraUserService::Instance().SessionIdReceived.Add<&UserInfoManager::AskForWaiting>(this);
+    Account().SessionIdReceived.Add<&UserInfoManager::AskForWaiting>(this);
 }
 
 // ---- profiles ----
@@ -61,7 +60,7 @@ void UserInfoManager::RequestUserInfo(const UserIds& ids) {
     // Whenever messages arrive, every ten minutes, the profiles of everybody who may be on the screen are
     // requested. So none reaches the age of an hour, at which it expires, while the player looks at it.
     const TimeSpan freshFor = TimeSpan::FromMinutes(40);
-    const bool isWaiting = !NimbraUserService::Instance().HasSessionId();
+    const bool isWaiting = !Account().HasSessionId();
     UserIds now;
     UserIds& unknown = isWaiting ? waiting : now;
     for (const std::string& id : ids)  // ids can repeat: a friend may have sent several gifts
@@ -77,7 +76,7 @@ void UserInfoManager::AskForWaiting() { RequestUserInfo(std::exchange(waiting, {
 
 void UserInfoManager::Query(const UserIds& ids) {
     const Json query = Json::List(std::vector<Json>(ids.begin(), ids.end()));
-    const std::string& session = NimbraUserService::Instance().SessionId();
+    const std::string& session = Account().SessionId();
     networkQueue.Send<SearchUserResponse>(
         kDiscover, {{"action", "query"}, {"sessionId", session}, {"query", query.Write()}}, this,
         [this, ids, session](const auto& reply) {
@@ -91,8 +90,7 @@ void UserInfoManager::AskAgain(const UserIds& ids, const std::string& session) {
     if (!lostSession.empty() && lostSession != session) return;
     lostSession = session;
     // The other services use another request queue, and may have got a new session already.
-    NimbraUserService& account = NimbraUserService::Instance();
-    if (account.SessionId() == session) account.InvalidateSession();
+    if (Account().SessionId() == session) Account().InvalidateSession();
     RequestUserInfo(ids);
 }
 
@@ -113,16 +111,15 @@ const UserInfoManager::UserIds& UserInfoManager::SuggestedFriends() const {
 }
 
 void UserInfoManager::RequestSuggestions() {
-    const NimbraUserService& account = NimbraUserService::Instance();
-    if (SuggestedUsersAreUpdated() || !account.HasSessionId()) return;
+    if (SuggestedUsersAreUpdated() || !Account().HasSessionId()) return;
     const TransactionDBManager& database = TransactionDBManager::Instance();
     const float power = PowerOf(database.Statistics().progress, database.ShipData().boosts);
     networkQueue.Send<SuggestUserResponse>(
         kDiscover,
-        {{"action", "suggest"}, {"sessionId", account.SessionId()}, {"power", engine::NumberText(power)}},
-        this, [asked = account.UserId()](const auto& reply) {
+        {{"action", "suggest"}, {"sessionId", Account().SessionId()}, {"power", engine::NumberText(power)}},
+        this, [asked = Account().UserId()](const auto& reply) {
             // The player may have switched to another account meanwhile.
-            if (!reply.answer || NimbraUserService::Instance().UserId() != asked) return;
+            if (!reply.answer || Account().UserId() != asked) return;
             TransactionDBManager::Instance().ApplyTransaction(transaction::CacheSuggestedFriendsTransaction(
                 engine::TheClock().LocalNow(), reply.answer->users));
         });

@@ -7,7 +7,7 @@
 #include "engine/Platform.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Messages.h"
-#include "online/requests/NimbraService.h"
+#include "online/ShortNames.h"
 
 namespace velmora {
 
@@ -28,18 +28,17 @@ struct NimbraBroadcastService::BroadcastResponse {
 
 void NimbraBroadcastService::Initialize() {
     if (std::exchange(initialized, true)) return;
-    NimbraService::Instance().AddIntervall300Callback(
-        Callback<>::Of<&NimbraBroadcastService::PullBroadcastMessages>(this));
+    Backend().AddIntervall300Callback(Callback<>::Of<&NimbraBroadcastService::PullBroadcastMessages>(this));
     PullBroadcastMessages();
 }
 
 void NimbraBroadcastService::PullBroadcastMessages() {
-    NimbraService& backend = NimbraService::Instance();
-    if (backend.IsExclusiveMode() || backend.IsPending(request)) return;
+    if (Backend().IsExclusiveMode() || Backend().IsPending(request)) return;
     const engine::Platform& platform = engine::Platform::Current();
-    request = backend.Send(std::string("/v2/broadcast?platform=") +
-                               (platform.name == "iOS" ? "ios" : "android") + "&version=" + platform.version,
-                           {}, this, &NimbraBroadcastService::OnBroadcasts);
+    request =
+        Backend().Send(std::string("/v2/broadcast?platform=") + (platform.name == "iOS" ? "ios" : "android") +
+                           "&version=" + platform.version,
+                       {}, this, &NimbraBroadcastService::OnBroadcasts);
 }
 
 void NimbraBroadcastService::OnBroadcasts(const Reply<BroadcastResponse>& reply) {

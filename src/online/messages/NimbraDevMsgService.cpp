@@ -5,9 +5,8 @@
 
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/Messages.h"
-#include "online/account/NimbraUserService.h"
+#include "online/ShortNames.h"
 #include "online/messages/DevMsg.h"
-#include "online/requests/NimbraService.h"
 #include "rules/BoostManager.h"
 
 namespace velmora {
@@ -22,27 +21,24 @@ struct NimbraDevMsgService::DevMsgGetResponse {
 
 void NimbraDevMsgService::Initialize() {
     if (std::exchange(initialized, true)) return;
-    NimbraService::Instance().AddIntervall60Callback(Callback<>::Of<&NimbraDevMsgService::Poll>(this));
-    NimbraUserService& account = NimbraUserService::Instance();
-    if (account.HasSessionId()) return Poll();
-    account.SessionIdReceived.Add<&NimbraDevMsgService::OnFirstSession>(this);
+    Backend().AddIntervall60Callback(Callback<>::Of<&NimbraDevMsgService::Poll>(this));
+    if (Account().HasSessionId()) return Poll();
+    Account().SessionIdReceived.Add<&NimbraDevMsgService::OnFirstSession>(this);
 }
 
 void NimbraDevMsgService::OnFirstSession() {
-    NimbraUserService::Instance().SessionIdReceived.Remove<&NimbraDevMsgService::OnFirstSession>(this);
+    Account().SessionIdReceived.Remove<&NimbraDevMsgService::OnFirstSession>(this);
     Poll();
 }
 
 void NimbraDevMsgService::Poll() {
-    NimbraService& backend = NimbraService::Instance();
-    const NimbraUserService& account = NimbraUserService::Instance();
-    if (backend.IsExclusiveMode() || !account.HasSessionId() || backend.IsPending(request)) return;
-    request = backend.Send("/v2/devmsg?sessionId=" + engine::UrlEscape(account.SessionId()), {}, this,
-                           &NimbraDevMsgService::OnMessages);
+    if (Backend().IsExclusiveMode() || !Account().HasSessionId() || Backend().IsPending(request)) return;
+    request = Backend().Send("/v2/devmsg?sessionId=" + engine::UrlEscape(Account().SessionId()), {}, this,
+                             &NimbraDevMsgService::OnMessages);
 }
 
 void NimbraDevMsgService::OnMessages(const Reply<DevMsgGetResponse>& reply) {
-    if (reply.status == 401) NimbraUserService::Instance().InvalidateSession();
+    if (reply.status == 401) Account().InvalidateSession();
     if (reply.answer) {
         pendingDevMessages.clear();
         const auto& handled = TransactionDBManager::Instance().Messages().devMessages;
@@ -53,7 +49,7 @@ void NimbraDevMsgService::OnMessages(const Reply<DevMsgGetResponse>& reply) {
 }
 
 void NimbraDevMsgService::Reset() {
-    NimbraService::Instance().CancelRequest(request);
+    Backend().CancelRequest(request);
     pendingDevMessages.clear();
 }
 

@@ -8,8 +8,7 @@
 #include "core/DateTimeUtil.h"
 #include "gamedb/TransactionDBManager.h"
 #include "gamedb/model/MQMessages.h"
-#include "online/account/NimbraUserService.h"
-#include "online/requests/NimbraService.h"
+#include "online/ShortNames.h"
 
 namespace velmora {
 
@@ -37,11 +36,11 @@ engine::DateTime NimbraMQService::MessageQueueMessage::Timestamp() const {
 void NimbraMQService::Initialize() {
     if (std::exchange(initialized, true)) return;
     checkMessages();
-    NimbraService::Instance().AddIntervall10Callback(Callback<>::Of<&NimbraMQService::checkMessages>(this));
+    Backend().AddIntervall10Callback(Callback<>::Of<&NimbraMQService::checkMessages>(this));
 }
 
 void NimbraMQService::ResetCachedData() {
-    NimbraService::Instance().CancelRequest(request);
+    Backend().CancelRequest(request);
     nextMessageId.clear();
     cachedMessages.clear();
     retrievingMessages.clear();
@@ -64,23 +63,21 @@ std::vector<NimbraMQService::MessageQueueMessage> NimbraMQService::GetMessages(M
 
 void NimbraMQService::checkMessages() {
     const TimeSpan pauseBetweenReads = TimeSpan::FromSeconds(600), longestWait = TimeSpan::FromSeconds(120);
-    NimbraService& backend = NimbraService::Instance();
-    const NimbraUserService& account = NimbraUserService::Instance();
     const engine::Instant now = engine::Instant::Now();
-    if (!account.HasSessionId() || backend.IsExclusiveMode()) return;
+    if (!Account().HasSessionId() || Backend().IsExclusiveMode()) return;
     if (nextMessageId.empty() && hasMessagesReceived && now - messagesReceivedTimestamp < pauseBetweenReads)
         return;
-    if (backend.IsPending(request)) {
+    if (Backend().IsPending(request)) {
         if (now - lastRequest <= longestWait) return;
-        backend.CancelRequest(request);
+        Backend().CancelRequest(request);
     }
     lastRequest = now;
-    engine::WebForm form{{"action", "get"}, {"sessionId", account.SessionId()}};
+    engine::WebForm form{{"action", "get"}, {"sessionId", Account().SessionId()}};
     if (nextMessageId.empty())
         retrievingMessages.clear();
     else
         form.emplace_back("nextMsgId", nextMessageId);
-    request = backend.Send("/v2/messagequeue", std::move(form), this, &NimbraMQService::onMessagesReceived);
+    request = Backend().Send("/v2/messagequeue", std::move(form), this, &NimbraMQService::onMessagesReceived);
 }
 
 void NimbraMQService::onMessagesReceived(const Reply<MessageQueueGetResponse>& reply) {

@@ -4,11 +4,10 @@
 
 #include "engine/Platform.h"
 #include "gamedb/SaveGameManager.h"
+#include "online/ShortNames.h"
 #include "online/account/FBManager.h"
-#include "online/account/NimbraUserService.h"
 #include "online/requests/AdminHelper.h"
 #include "online/requests/BackendKeys.h"
-#include "online/requests/NimbraService.h"
 
 namespace velmora {
 
@@ -40,13 +39,11 @@ void NimbraSavegameService::checkIfServerStateIsNewer() {
 }
 
 void NimbraSavegameService::SyncFiles(engine::Callback<const Files&> callback) {
-    NimbraService& backend = NimbraService::Instance();
-    backend.QueueRawRequest(
+    Backend().QueueRawRequest(
         "/v2/savegame",
-        admintool::AdminHelper::GetSignedBody(
-            BackendKeys::Instance().SigningKey,
-            {{"action", "sync"}, {"sessionId", NimbraUserService::Instance().SessionId()}},
-            backend.ServerUtcNow()),
+        admintool::AdminHelper::GetSignedBody(BackendKeys::Instance().SigningKey,
+                                              {{"action", "sync"}, {"sessionId", Account().SessionId()}},
+                                              Backend().ServerUtcNow()),
         RequestQueue::AnswerCallback::Do([callback](int status, const std::string& text) {
             const auto reply = ReadReply<SyncResponse>(status, text);
             callback(reply.answer ? Files(reply.answer->files) : std::nullopt);
@@ -56,7 +53,7 @@ void NimbraSavegameService::SyncFiles(engine::Callback<const Files&> callback) {
 void NimbraSavegameService::GetSavegameMeta(engine::Callback<const Meta&> callback) {
     const FBManager& network = FBManager::Instance();
     if (!network.IsLoggedIn()) return callback({});
-    NimbraService::Instance().Send<SaveGameSummaryResponse>(
+    Backend().Send<SaveGameSummaryResponse>(
         "/v2/savegame?fbToken=" + engine::UrlEscape(network.AccessToken()), {}, this,
         [callback](const auto& reply) {
             Meta meta;

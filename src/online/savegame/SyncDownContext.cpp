@@ -16,12 +16,11 @@
 #include "gamedb/legacy/SaveGameUtil.h"
 #include "gamedb/model/Statistics.h"
 #include "gamedb/model/UserData.h"
+#include "online/ShortNames.h"
 #include "online/account/NimbraFacebookService.h"
 #include "online/account/NimbraGooglePlayService.h"
-#include "online/account/NimbraUserService.h"
 #include "online/messages/NimbraBroadcastService.h"
 #include "online/messages/NimbraDevMsgService.h"
-#include "online/requests/NimbraService.h"
 #include "online/savegame/NimbraGameDBService.h"
 #include "rules/Deliveries.h"
 #include "rules/PaidGoods.h"
@@ -78,7 +77,7 @@ Routine SyncDownContext::Restore() {
         if (!losesNothing) engine::LogWarning("The upload makes no progress, so nothing is restored");
     }
     ShowProgress(0.8f);
-    NimbraService::Instance().SwitchExclusiveMode();
+    Backend().SwitchExclusiveMode();
     NimbraGameDBService::Instance().StopSyncing();
     giveUpAt = now + kLongestDownload;
     isMissing = left.Has(SceneKeys::SyncAuth);
@@ -130,28 +129,28 @@ bool SyncDownContext::ReadRequest() {
 
 Routine SyncDownContext::LogIn() {
     engine::Answer<int, std::string> answer;
-    const auto request = NimbraUserService::Instance().CheckCredentials(userId, password, answer);
+    const auto request = Account().CheckCredentials(userId, password, answer);
     while (!answer.HasCome() && now < giveUpAt) co_await EndOfFrame{};
-    NimbraService::Instance().CancelRequest(request);
+    Backend().CancelRequest(request);
     const auto& [status, session] = answer.Get();
     isRefused = status == 401;
     token = session;
 }
 
 Routine SyncDownContext::Download() {
-    NimbraGameDBService& backend = NimbraGameDBService::Instance();
+    NimbraGameDBService& service = NimbraGameDBService::Instance();
     const auto onPart = engine::Callback<int, const std::string&>::Of<&SyncDownContext::OnPart>(this);
     std::vector<RequestQueue::Id> requests;
     requests.reserve(std::size(ReceivedGame::kParts));
     game = {};
     answers = 0;
     isBroken = false;
-    backend.DBPartitionRetrieved += onPart;
+    service.DBPartitionRetrieved += onPart;
     for (const char* part : ReceivedGame::kParts)
-        requests.push_back(backend.RetrieveDB(authType, token, part));
+        requests.push_back(service.RetrieveDB(authType, token, part));
     while (!isBroken && answers < requests.size() && now < giveUpAt) co_await EndOfFrame{};
-    backend.DBPartitionRetrieved -= onPart;
-    for (const RequestQueue::Id request : requests) NimbraService::Instance().CancelRequest(request);
+    service.DBPartitionRetrieved -= onPart;
+    for (const RequestQueue::Id request : requests) Backend().CancelRequest(request);
 }
 
 void SyncDownContext::OnPart(int status, const std::string& text) {
@@ -171,7 +170,7 @@ Routine SyncDownContext::TakeOldSavegames() {
     engine::Answer<NimbraSavegameService::Files> answer;
     const auto request = Identity(authType).SyncFiles(answer);
     while (!answer.HasCome() && now < giveUpAt) co_await EndOfFrame{};
-    NimbraService::Instance().CancelRequest(request);
+    Backend().CancelRequest(request);
     const NimbraSavegameService::Files savegames = std::get<0>(answer.Get());
     const auto installed = util::GameUtil::ParseVersion(engine::Platform::Current().version);
     const auto isNewer = [&](const SaveGameData& savegame) {
@@ -224,7 +223,7 @@ Routine SyncDownContext::Pause(double seconds) {
 /// shown.
 void SyncDownContext::OnRestored() {
     isMissing = false;
-    NimbraUserService::Instance().ClearSession();
+    Account().ClearSession();
     NimbraGameDBService::Instance().Reset();
     NimbraDevMsgService::Instance().Reset();
     NimbraBroadcastService::Instance().Reset();
@@ -243,7 +242,7 @@ void SyncDownContext::Reboot() {
     password.clear();
     NimbraGameDBService::Instance().ClearValidationError();
     NimbraGameDBService::Instance().ResumeSyncing();
-    NimbraService::Instance().SwitchPublicMode();
+    Backend().SwitchPublicMode();
     Lifecycle::Instance().switchState(LifecycleState::Boot);
 }
 

@@ -3,9 +3,8 @@
 #include <utility>
 
 #include "engine/Digests.h"
-#include "online/account/NimbraUserService.h"
+#include "online/ShortNames.h"
 #include "online/requests/BackendKeys.h"
-#include "online/requests/NimbraService.h"
 #include "online/tracking/TrackingManager.h"
 
 namespace velmora {
@@ -17,29 +16,26 @@ struct NimbraTrackingService::TrackerResponse {
 
 void NimbraTrackingService::Initialize() {
     if (std::exchange(initialized, true)) return;
-    NimbraService::Instance().AddIntervall10Callback(
-        engine::Callback<>::Of<&NimbraTrackingService::Upload>(this));
+    Backend().AddIntervall10Callback(engine::Callback<>::Of<&NimbraTrackingService::Upload>(this));
 }
 
 void NimbraTrackingService::Upload() {
-    NimbraService& backend = NimbraService::Instance();
-    const NimbraUserService& account = NimbraUserService::Instance();
-    if (backend.IsExclusiveMode() || !account.HasSessionId() || backend.IsPending(request)) return;
+    if (Backend().IsExclusiveMode() || !Account().HasSessionId() || Backend().IsPending(request)) return;
     std::string data;
     for (const std::string& event : TrackingManager::Instance().GetQueuedEvents(10))
         data += (data.empty() ? "" : "##") + event;
     if (data.empty()) return;
     const auto hash = engine::Sha256(engine::BytesOf(data + BackendKeys::Instance().TrackerKey));
-    request = backend.Send("/v1/tracker",
-                           {{"sessionId", account.SessionId()},
-                            {"action", "track"},
-                            {"data", data},
-                            {"hash", engine::Base64(hash)}},
-                           this, &NimbraTrackingService::OnUploaded);
+    request = Backend().Send("/v1/tracker",
+                             {{"sessionId", Account().SessionId()},
+                              {"action", "track"},
+                              {"data", data},
+                              {"hash", engine::Base64(hash)}},
+                             this, &NimbraTrackingService::OnUploaded);
 }
 
 void NimbraTrackingService::OnUploaded(const Reply<TrackerResponse>& reply) {
-    if (reply.status == 401) NimbraUserService::Instance().InvalidateSession();
+    if (reply.status == 401) Account().InvalidateSession();
     if (reply.answer) TrackingManager::Instance().SetAckSequenceNumber(reply.answer->ackSeq);
 }
 
