@@ -2,9 +2,16 @@
 
 #include <algorithm>
 
+#include "core/config/level/LevelBackgroundConfig.h"
+
 namespace velmora {
 
 REGISTER_RECORD(EventBossConfig);
+
+void EventBossConfig::Fields(engine::FieldList& f) {
+    f.Required(FIELDS(Bosses));
+    f(FIELDS(Background));
+}
 
 std::vector<AnyWeakReference> EventBossConfig::GetWeakReferences() const {
     std::vector<AnyWeakReference> references;

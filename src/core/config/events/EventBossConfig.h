@@ -2,11 +2,14 @@
 
 // The bosses of an event, each stronger than the one before.
 
-#include "core/config/level/LevelBackgroundConfig.h"
+#include "core/assets/WeakReference.h"
 #include "core/texts/LocalizableTextProperty.h"
+#include "engine/Record.h"
 #include "engine/graphics/Sprite.h"
 
 namespace velmora {
+
+class LevelBackgroundConfig;
 
 struct EventBossEntry {
     LocalizableTextProperty Name;
@@ -23,10 +26,7 @@ struct EventBossEntry {
 
 class EventBossConfig : public engine::Record, public IHasWeakReference {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required(FIELDS(Bosses));
-        f(FIELDS(Background));
-    }
+    void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
     std::vector<AnyWeakReference> GetWeakReferences() const override;
     /// Progress counts from 1; after the last boss, that one is repeated. Null when there are no bosses.

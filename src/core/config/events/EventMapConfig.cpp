@@ -3,10 +3,16 @@
 #include <algorithm>
 
 #include "core/config/ContentCheck.h"
+#include "core/config/level/LevelBackgroundConfig.h"
 
 namespace velmora {
 
 REGISTER_RECORD(EventMapConfig);
+
+void EventMapConfig::Fields(engine::FieldList& f) {
+    f.Required(FIELDS(MapStructure));
+    f(FIELDS(EnergyType, EnergyAmount, Background, Rewards));
+}
 
 std::vector<AnyWeakReference> EventMapConfig::GetWeakReferences() const {
     std::vector<AnyWeakReference> references;

@@ -26,10 +26,7 @@ struct EventMapEntry {
 
 class EventMapConfig : public engine::Record, public IHasWeakReference {
 public:
-    void Fields(engine::FieldList& f) {
-        f.Required(FIELDS(MapStructure));
-        f(FIELDS(EnergyType, EnergyAmount, Background, Rewards));
-    }
+    void Fields(engine::FieldList& f);
     void Check(std::vector<std::string>& complaints) const override;
     std::vector<AnyWeakReference> GetWeakReferences() const override;
 
