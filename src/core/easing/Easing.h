@@ -6,9 +6,17 @@
 #include <algorithm>
 #include <glm/vec3.hpp>
 
-#include "core/easing/EasingEquations.h"
+#include "engine/animation/EasingEquations.h"
 
 namespace velmora::util {
+
+// The curves along which values change. Animation clips use the same ones.
+using engine::EasingDoubleEquationDelegate;
+using engine::EasingDoubleEquations;
+using engine::EasingEquationDelegate;
+using engine::EasingEquations;
+using engine::EasingEquationsOf;
+using engine::SplineEasing;
 
 template <class Real>
 class EasingOf {
