@@ -2,19 +2,12 @@
 
 #include "core/config/GlobalConfig.h"
 #include "core/tasks/Timer.h"
-#include "engine/World.h"
 #include "engine/input/Input.h"
 
 namespace velmora {
 
 IdleStateManager::IdleStateManager() {
     util::Timer::Instance().OnEveryFrame(engine::Callback<>::Of<&IdleStateManager::OnEveryFrame>(this));
-}
-
-IdleStateManager::~IdleStateManager() {
-    if (engine::World::Exists())
-        util::Timer::Instance().RemoveOnEveryFrameCallback(
-            engine::Callback<>::Of<&IdleStateManager::OnEveryFrame>(this));
 }
 
 void IdleStateManager::OnEveryFrame() {

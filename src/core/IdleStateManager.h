@@ -12,7 +12,6 @@ public:
     enum class State : int32_t { Unknown, Active, Idle };
 
     IdleStateManager();
-    ~IdleStateManager() override;
     State IdleState() const;
 
 private:
