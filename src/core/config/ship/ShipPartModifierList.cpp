@@ -45,11 +45,6 @@ double ShipPartModifier::GetBoostValue(BoostQueryType query) const {
     }
 }
 
-void ShipPartModifierList::OnLoaded() {
-    Modifiers = {};
-    std::copy_n(authored.begin(), std::min(authored.size(), Modifiers.size()), Modifiers.begin());
-}
-
 const ShipPartModifier* ShipPartModifierList::GetModifier(int32_t tier) const {
     return tier >= 0 && tier < TierCount ? &Modifiers[static_cast<size_t>(tier)] : nullptr;
 }

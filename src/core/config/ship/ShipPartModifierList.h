@@ -3,7 +3,6 @@
 // The six tiers of a ship part. Each is reached with some more fragments and then improves something for
 // good.
 
-#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -30,8 +29,9 @@ public:
     /// What GetTier returns once all six are reached.
     static constexpr int32_t kComplete = 6;
 
-    void Fields(auto& f) { f("Modifiers", authored), f(FIELDS(DataVersion)); }
-    void OnLoaded();
+    void Fields(auto& f) { f(FIELDS(Modifiers, DataVersion)); }
+    /// Tiers that weren't authored improve nothing and need no fragments.
+    void OnLoaded() { Modifiers.resize(TierCount); }
 
     /// None for a tier that doesn't exist.
     const ShipPartModifier* GetModifier(int32_t tier) const;
@@ -45,12 +45,8 @@ public:
     int32_t MaxFragments() const { return GetFragmentsForTier(TierCount - 1); }
     double GetBoostValue(BoostQueryType query, int32_t fragments) const;
 
-    /// Tiers that weren't authored improve nothing and need no fragments.
-    std::array<ShipPartModifier, TierCount> Modifiers;
+    std::vector<ShipPartModifier> Modifiers = std::vector<ShipPartModifier>(TierCount);  // one for each tier
     int32_t DataVersion = 0;
-
-private:
-    std::vector<ShipPartModifier> authored;
 };
 
 }  // namespace velmora
