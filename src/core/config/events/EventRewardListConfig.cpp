@@ -10,6 +10,13 @@ namespace velmora {
 
 REGISTER_RECORD(EventRewardListConfig);
 
+std::optional<Reward> EventRewardEntry::Given() const {
+    if (Type == EventRewardType::Currency) return Money();
+    if (Type == EventRewardType::Items) return Items();
+    if (Type == EventRewardType::ShipParts && ShipPart) return Fragments();
+    return std::nullopt;
+}
+
 const EventReward* EventRewardListConfig::GetNearest(int32_t idx) const {
     if (RewardList.empty()) return nullptr;
     return &RewardList[static_cast<size_t>(std::clamp(idx, 0, static_cast<int32_t>(RewardList.size()) - 1))];

@@ -6,6 +6,12 @@ namespace velmora {
 
 REGISTER_RECORD(WheelOfFortuneConfig);
 
+std::optional<Reward> GenericRewardEntry::Given() const {
+    if (Type == GenericRewardType::Currency) return Money();
+    if (Type == GenericRewardType::Items) return Items();
+    return std::nullopt;
+}
+
 void WheelOfFortuneEntry::Fields(engine::FieldList& f) {
     f.Required(FIELDS(Chance, Reward));
     f(FIELDS(AnimationClip));
