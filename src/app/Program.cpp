@@ -182,7 +182,7 @@ bool Program::Prepare(std::string& fault) {
     engine::Input& input = systems->devices.input;
     input.MinimisedChanged.Add<&engine::Application::SetPaused>(&application);
     input.CloseRequested.Add<&engine::Application::RequestClose>(&application);
-    application.PauseChanged += engine::Callback<bool>::Do(&application, [this](bool paused) {
+    application.PauseChanged.Add(&application, [this](bool paused) {
         engine::AudioDevice::Current().SetPaused(paused);
         lastFrame = clock->SinceStart();  // time spent in the background belongs to no frame
     });

@@ -82,7 +82,8 @@ public:
         return result;
     }
 
-    /// Calls a lambda while its owner lives. Equals only its own copies.
+    /// Calls a lambda while its owner lives. One without parameters is called without the arguments. Equals
+    /// only its own copies.
     template <class T, class F>
     static Callback Do(T* owner, F function) {
         Callback result = Do(std::move(function));
@@ -96,7 +97,12 @@ public:
     static Callback Do(F function) {
         Callback result;
         result.state = std::make_shared<F>(std::move(function));
-        result.SetCall([](void*, void* state, Args... args) { (*static_cast<F*>(state))(args...); });
+        result.SetCall([](void*, void* state, Args... args) {
+            if constexpr (std::is_invocable_v<F&, Args&...>)
+                (*static_cast<F*>(state))(args...);
+            else
+                (*static_cast<F*>(state))();
+        });
         return result;
     }
 
@@ -152,6 +158,11 @@ public:
     template <auto Member, class T>
     void Add(T* object) {
         *this += Callback<Args...>::template Of<Member>(object);
+    }
+    /// Calls that lambda while the owner lives.
+    template <class T, class F>
+    void Add(T* owner, F function) {
+        *this += Callback<Args...>::Do(owner, std::move(function));
     }
     template <auto Member, class T>
     void Remove(T* object) {

@@ -53,6 +53,18 @@ TEST(Event, OneRemovalTakesOneOfTwoEqualListeners) {
     EXPECT_EQ(listener.heard, std::vector{5});
 }
 
+TEST(Event, ALambdaEndsWithItsOwnerAndMayLeaveOutTheArguments) {
+    Event<int> event;
+    int sum = 0;
+    auto owner = std::make_unique<Listener>();
+    event.Add(owner.get(), [&] { ++sum; });
+    event.Add(owner.get(), [&](int value) { sum += value; });
+    event(10);
+    owner.reset();
+    event(10);
+    EXPECT_EQ(sum, 11);
+}
+
 TEST(Event, ClearRemovesDestroyedListenersToo) {
     Event<> event;
     int calls = 0;

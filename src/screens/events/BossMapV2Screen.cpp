@@ -80,7 +80,7 @@ void BossMapV2Screen::onEntryClicked(int idx) {
     box->EventProgress = Progress();
     box->Idx = idx;
     box->State = state;
-    box->ClosedCallback = Callback<bool>::Do(this, [this](bool) { UpdateBosses(); });
+    box->ClosedCallback = Callback<bool>::Of<&BossMapV2Screen::UpdateBosses>(this);
     OpenScreen(ChestInfoOverlay, box, &BossMapV2ChestInfoConfig::ClosedCallback, kAboveMenu);
 }
 

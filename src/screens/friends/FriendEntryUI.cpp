@@ -18,7 +18,7 @@ void FriendEntryUI::OnCreate() {
 
 void FriendEntryUI::Forward(const engine::Ref<TutorialAwareButton>& button,
                             engine::Event<FriendEntryUI&>& event) {
-    button->Clicked += engine::Callback<TutorialAwareButton&>::Do(this, [this, &event](TutorialAwareButton&) {
+    button->Clicked.Add(this, [this, &event] {
         // The list may just have moved up: a quick tap is meant for the entry that was here before.
         if (shown.Elapsed().Seconds() >= engine::Interface::kDoubleTap) event(*this);
     });

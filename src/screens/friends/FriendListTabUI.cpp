@@ -6,8 +6,7 @@ REGISTER_COMPONENT(FriendListTabUI);
 
 void FriendListTabUI::OnCreate() {
     for (size_t i = 0; i < kTabs; ++i)
-        Buttons[i]->Clicked += engine::Callback<TutorialAwareButton&>::Do(
-            this, [this, i](TutorialAwareButton&) { SetTab(static_cast<FriendTab>(i)); });
+        Buttons[i]->Clicked.Add(this, [this, i] { SetTab(static_cast<FriendTab>(i)); });
 }
 
 void FriendListTabUI::SetTab(FriendTab tab) {

@@ -6,8 +6,7 @@ REGISTER_COMPONENT(ShipPartTypeSelectionUI);
 
 void ShipPartTypeSelectionUI::OnCreate() {
     for (size_t i = 0; i < tabs.size(); ++i)
-        tabs[i].button->Clicked += engine::Callback<TutorialAwareButton&>::Do(
-            this, [this, i](TutorialAwareButton&) { Select(static_cast<ShipPartType>(i)); });
+        tabs[i].button->Clicked.Add(this, [this, i] { Select(static_cast<ShipPartType>(i)); });
     Select(ShipPartType::Wing);
 }
 

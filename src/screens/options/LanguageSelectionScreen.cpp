@@ -1,7 +1,5 @@
 #include "screens/options/LanguageSelectionScreen.h"
 
-using engine::Callback;
-
 namespace velmora::ui {
 
 REGISTER_COMPONENT(LanguageSelectionScreen);
@@ -9,8 +7,7 @@ REGISTER_COMPONENT(LanguageSelectionScreen);
 void LanguageSelectionScreen::OnCreate() {
     MenuScreen::OnCreate();
     for (size_t i = 0; i < Buttons.size(); ++i)
-        Buttons[i]->Clicked += Callback<TutorialAwareButton&>::Do(
-            this, [this, i](TutorialAwareButton&) { Choose(static_cast<SupportedLanguages>(i)); });
+        Buttons[i]->Clicked.Add(this, [this, i] { Choose(static_cast<SupportedLanguages>(i)); });
 }
 
 void LanguageSelectionScreen::Choose(SupportedLanguages language) {

@@ -2,19 +2,16 @@
 
 #include <algorithm>
 
-using engine::Callback;
-
 namespace velmora::ui {
 
 REGISTER_COMPONENT(MusicTrackSelection);
 
 void MusicTrackSelection::OnCreate() {
     for (const TrackEntry& track : Config)
-        track.Button->Clicked +=
-            Callback<TutorialAwareButton&>::Do(this, [this, &track](TutorialAwareButton&) {
-                SetCurrentTrack(track.Music->Id);
-                MusicChanged(*track.Music);
-            });
+        track.Button->Clicked.Add(this, [this, &track] {
+            SetCurrentTrack(track.Music->Id);
+            MusicChanged(*track.Music);
+        });
 }
 
 void MusicTrackSelection::SetCurrentTrack(const std::string& id) {

@@ -13,6 +13,6 @@ void TimedShopPromo::OnUpdate() {
     if (Timer && Timing.IsActive()) Timer->SetTime(Timing.TimeLeft());
 }
 
-void TimedShopPromo::onButton(TutorialAwareButton&) { ShopOpener::Open(ShopType::Booster, Context); }
+void TimedShopPromo::onButton() { ShopOpener::Open(ShopType::Booster, Context); }
 
 }  // namespace velmora::ui

@@ -20,7 +20,7 @@ public:
     void OnUpdate() override;
 
 private:
-    void onButton(TutorialAwareButton&);
+    void onButton();
 
     engine::Ref<TutorialAwareButton> Button;
     engine::Ref<LocalizableText> Timer;

@@ -5,16 +5,13 @@
 #include "gamedb/model/Statistics.h"
 #include "rules/TechtreeManager.h"
 
-using engine::Callback;
-
 namespace velmora::ui {
 
 REGISTER_COMPONENT(TechtreeTabsUI, Phase::Interface);
 
 void TechtreeTabsUI::OnCreate() {
     for (size_t i = 0; i < kTabs; ++i)
-        Buttons[i]->Clicked += Callback<TutorialAwareButton&>::Do(
-            this, [this, i](TutorialAwareButton&) { SetTab(static_cast<ResearchCategory>(i)); });
+        Buttons[i]->Clicked.Add(this, [this, i] { SetTab(static_cast<ResearchCategory>(i)); });
 }
 
 void TechtreeTabsUI::SetTab(ResearchCategory tab) {

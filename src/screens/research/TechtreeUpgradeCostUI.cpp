@@ -7,8 +7,6 @@
 #include "rules/ItemManager.h"
 #include "rules/WalletManager.h"
 
-using engine::Callback;
-
 namespace velmora::ui {
 
 REGISTER_COMPONENT(TechtreeUpgradeScreenResourceUI);
@@ -22,8 +20,7 @@ void TechtreeUpgradeScreenResourceUI::SetData(std::shared_ptr<engine::Sprite> sp
 
 void TechtreeUpgradeCostUI::OnCreate() {
     for (size_t i = 0; i < Techtree.size(); ++i)
-        Techtree[i]->Button->Clicked += Callback<TutorialAwareButton&>::Do(
-            this, [this, i](TutorialAwareButton&) { ResearchClicked(*next->Parents[i].Parent); });
+        Techtree[i]->Button->Clicked.Add(this, [this, i] { ResearchClicked(*next->Parents[i].Parent); });
 }
 
 void TechtreeUpgradeCostUI::SetConfig(const TechtreeEntryConfig& entry) {

@@ -3,16 +3,13 @@
 #include "rules/GameProgressManager.h"
 #include "screens/upgrades/UpgradeProperties.h"
 
-using engine::Callback;
-
 namespace velmora::ui {
 
 REGISTER_COMPONENT(UpgradeMultiplierSelection);
 
 void UpgradeMultiplierSelection::OnCreate() {
     for (size_t i = 0; i < Buttons.size(); ++i)
-        Buttons[i]->Clicked += Callback<TutorialAwareButton&>::Do(
-            this, [this, i](TutorialAwareButton&) { SetFactor(static_cast<MultiplierType>(i)); });
+        Buttons[i]->Clicked.Add(this, [this, i] { SetFactor(static_cast<MultiplierType>(i)); });
 }
 
 void UpgradeMultiplierSelection::OnActivate() {
