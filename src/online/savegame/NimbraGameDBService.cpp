@@ -1,5 +1,6 @@
 #include "online/savegame/NimbraGameDBService.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "engine/Digests.h"
@@ -66,6 +67,11 @@ void NimbraGameDBService::syncStep() {
 bool NimbraGameDBService::MayAsk() const { return Account().HasSessionId() && !Backend().IsPending(request); }
 
 // ---- what the backend has ----
+
+uint64_t NimbraGameDBService::MissingTransactions() const {
+    const uint64_t booked = Database().LatestLiveTransaction();
+    return booked - std::min(booked, lastServerTransactionId);
+}
 
 void NimbraGameDBService::AskForVersion() {
     request =

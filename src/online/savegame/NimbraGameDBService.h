@@ -47,6 +47,8 @@ public:
     /// The version of the backend's copy, once the backend has answered.
     bool HasReceivedLastServerTransaction() const { return hasReceivedServerTransactionId; }
     uint64_t LastServerTransaction() const { return lastServerTransactionId; }
+    /// How many transactions of this device the backend's copy doesn't have yet; 0 when it is ahead.
+    uint64_t MissingTransactions() const;
 
     /// The player has to decide which game goes on; until then nothing is sent.
     engine::Event<> ValidationError;

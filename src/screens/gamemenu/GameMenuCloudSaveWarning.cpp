@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/Phase.h"
-#include "gamedb/TransactionDBManager.h"
 #include "online/savegame/NimbraGameDBService.h"
 
 namespace velmora::ui {
@@ -22,17 +21,12 @@ void GameMenuCloudSaveWarning::OnUpdate() {
 
 void GameMenuCloudSaveWarning::OnDeactivate() { NimbraGameDBService::Instance().SetFastSyncMode(false); }
 
-uint64_t GameMenuCloudSaveWarning::Missing() {
-    const uint64_t live = transaction::TransactionDBManager::Instance().LatestLiveTransaction();
-    return live - std::min(live, NimbraGameDBService::Instance().LastServerTransaction());
-}
-
 void GameMenuCloudSaveWarning::CheckWarning() {
     state = State::Checking;
     diff = 0;
     NimbraGameDBService& backend = NimbraGameDBService::Instance();
     if (!backend.HasReceivedLastServerTransaction()) return;
-    diff = Missing();
+    diff = backend.MissingTransactions();
     state = diff == 0 ? State::Synced : State::Syncing;
     if (state == State::Syncing) backend.SetFastSyncMode(true);
 }
@@ -45,7 +39,7 @@ void GameMenuCloudSaveWarning::ShowState(float duration) {
 
     float progress = state == State::Synced ? 1 : 0;
     if (state == State::Syncing) {
-        const uint64_t missing = Missing();
+        const uint64_t missing = NimbraGameDBService::Instance().MissingTransactions();
         // New transactions are booked meanwhile, so more can be missing than at first.
         progress = std::max(0.0f, 1 - static_cast<float>(missing) / static_cast<float>(diff));
         if (missing == 0) state = State::Synced;

@@ -23,8 +23,6 @@ private:
 
     void CheckWarning();
     void ShowState(float duration);
-    /// How many transactions the backend doesn't have yet.
-    static uint64_t Missing();
 
     engine::Ref<engine::Object> OKIcon, LoadingSpinner, OKText, ConnectingText;
     engine::Ref<LocalizableText> ProgressText;

@@ -1,7 +1,5 @@
 #include "screens/gamemenu/GameMenuVersionUI.h"
 
-#include <algorithm>
-
 #include "core/ClientBuildConfig.h"
 #include "core/Phase.h"
 #include "core/texts/GameUtil.h"
@@ -17,15 +15,14 @@ void GameMenuVersionUI::OnUpdate() {
     const uint64_t booked = transaction::TransactionDBManager::Instance().LatestLiveTransaction();
     Version->SetText("v" + engine::Platform::Current().version + " - " +
                      pellax::ClientBuildConfigManager::Instance().BuildHash() + " " + std::to_string(booked) +
-                     " (" + BackendState(booked) + ")");
+                     " (" + BackendState() + ")");
 }
 
-std::string GameMenuVersionUI::BackendState(uint64_t booked) const {
+std::string GameMenuVersionUI::BackendState() const {
     const NimbraGameDBService& backend = NimbraGameDBService::Instance();
     if (!backend.HasReceivedLastServerTransaction()) return Connecting.LocalizedText();
-    // The backend can be ahead of this device. Then nothing is missing.
-    const uint64_t missing = booked - std::min(booked, backend.LastServerTransaction());
-    return util::GameUtil::FillPlaceholders(NotSynced.LocalizedText(), {std::to_string(missing)});
+    return util::GameUtil::FillPlaceholders(NotSynced.LocalizedText(),
+                                            {std::to_string(backend.MissingTransactions())});
 }
 
 }  // namespace velmora::ui

@@ -16,7 +16,7 @@ public:
     void OnUpdate() override;
 
 private:
-    std::string BackendState(uint64_t booked) const;
+    std::string BackendState() const;
 
     engine::Ref<engine::Text> Version;
     LocalizableTextProperty NotSynced, Connecting;
