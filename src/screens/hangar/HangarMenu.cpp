@@ -10,6 +10,7 @@
 #include "core/config/ship/ShipColorStyleConfig.h"
 #include "core/lifecycle/Lifecycle.h"
 #include "core/scene/ScreenFader.h"
+#include "engine/EnumNames.h"
 #include "gamedb/SaveGameManager.h"
 #include "gamedb/TransactionDBManager.h"
 #include "online/savegame/NimbraSavegameService.h"
@@ -28,8 +29,6 @@ REGISTER_COMPONENT(HangarMenu);
 
 namespace {
 
-using enum ShipPartType;
-constexpr ShipPartType kPlaces[] = {Cockpit, Jet, Wing, Trail, MG, Missile};
 constexpr float kFadeSeconds = 0.5f;
 
 }  // namespace
@@ -46,7 +45,7 @@ void HangarMenu::OnStart() {
 }
 
 void HangarMenu::OnLoaded() {
-    for (const ShipPartType type : kPlaces) ShowOnShip(type);
+    for (const auto type : engine::EnumValues<ShipPartType>()) ShowOnShip(type);
     for (const ShipPartType type : kExchangeableParts)
         TypeSelection->SetNewBadge(type, ShipPartManager::Instance().HasNewPart(type));
     onSelectionChanged(TypeSelection->SelectedType());

@@ -6,6 +6,7 @@
 #include "core/Phase.h"
 #include "core/config/items/ItemConfig.h"
 #include "core/texts/GameUtil.h"
+#include "engine/EnumNames.h"
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDBManager.h"
 #include "rules/ItemManager.h"
@@ -76,8 +77,8 @@ void BoosterShopItemBundleUI::ShowPurchase() {
     const auto rewards = std::make_shared<PremiumRewardConfig>();
     rewards->Intro = PremiumRewardConfig::IntroType::Purchase;
     // Items of one kind share a card, whatever their durations.
-    for (int kind = 0; kind <= static_cast<int>(ShopBundleItemCategory::Regular_EP_Doubler); ++kind) {
-        const auto found = ShopItem->GetItems(static_cast<ShopBundleItemCategory>(kind));
+    for (const auto kind : engine::EnumValues<ShopBundleItemCategory>()) {
+        const auto found = ShopItem->GetItems(kind);
         if (found.count > 0)
             rewards->SetItem(found.items.front().first, found.count, [] {
                 WalletManager::Instance().NotifyInventoryChanged();
