@@ -38,13 +38,13 @@ public:
     /// Drops the records below that version, which the backend has confirmed. Kept records are copied as they
     /// are. As long as less than half of a long log would be dropped, nothing is done.
     bool DeleteTransaction(uint64_t dbVersion);
-    /// The same in two steps, for a game that can't wait for the disk. Rewrite may run on another thread
+    /// The same in two steps, for a game that can't wait for the disk. RunRewrite may run on another thread
     /// while new records are written; AdoptRewrite then puts the shorter log in place. AdoptRewrite returns
     /// false when the log has changed since: then call RunRewrite again with the same Rewrite.
     struct Rewrite {
         uint64_t dbVersion = 0;
-        int cuts = 0;  // how often the log had been shortened when this began
-        uint64_t copied = 0;
+        int cuts = 0;         // how often the log had been shortened when this began
+        uint64_t copied = 0;  // up to here, the log's records are either dropped or copied
         bool hasBegun = false, isNeeded = false;
     };
     Rewrite BeginRewrite(uint64_t dbVersion) const { return {dbVersion, cuts}; }
