@@ -78,10 +78,10 @@ void SessionTransaction::Apply(TransactionDB& db, bool) {
     db::Statistics::Progress& progress = db.Statistics.progress;
     const DateTime now(timestamp, DateTime::Kind::Utc);
     if (type == Type::SessionStart) progress.LastSessionStart = now;
-    // An end without a start adds nothing.
-    if (type != Type::SessionEnd || progress.LastSessionStart <= DateTime::FromDate(2017, 1, 1)) return;
-    // The clock may have been set back meanwhile.
-    progress.PlayTime += std::max(0.0, (now - progress.LastSessionStart).Seconds());
+    if (type != Type::SessionEnd) return;
+    const auto seconds = progress.SessionTime(now);
+    if (!seconds) return;  // an end without a start
+    progress.PlayTime += *seconds;
     progress.LastSessionStart = {};
 }
 

@@ -14,10 +14,14 @@ void Statistics::Progress::SetSector(int sector) {
     highestSector = std::max(highestSector, sector);
 }
 
-double Statistics::Progress::RealPlayTime() const {
+std::optional<double> Statistics::Progress::SessionTime(DateTime utc) const {
     static const DateTime firstSessions = DateTime::FromDate(2017, 1, 1);
-    if (LastSessionStart <= firstSessions) return PlayTime;
-    return PlayTime + std::max(0.0, (engine::TheClock().UtcNow() - LastSessionStart).Seconds());
+    if (LastSessionStart <= firstSessions) return std::nullopt;
+    return std::max(0.0, (utc - LastSessionStart).Seconds());  // the clock may have been set back
+}
+
+double Statistics::Progress::RealPlayTime() const {
+    return PlayTime + SessionTime(engine::TheClock().UtcNow()).value_or(0);
 }
 
 void Statistics::Progress::Fields(BinaryFields& f) {

@@ -3,6 +3,7 @@
 // The player's progress and history: sectors, fights, money earned and spent, items used, purchases, adverts,
 // chests, achievements and events. Where a record has plain fields, transactions write them directly.
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,8 @@ public:
         void SetSector(int sector);
         void IncSector() { SetSector(currentSector + 1); }
         void SetHighestSector(int sector) { highestSector = sector; }
+        /// Seconds from the current session's start until then; none when no session has begun.
+        std::optional<double> SessionTime(engine::DateTime utc) const;
         /// Including the current session.
         double RealPlayTime() const;
 
