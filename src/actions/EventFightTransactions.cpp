@@ -18,16 +18,16 @@ const RegisterTransaction<EventBossDestroyedTransaction_v5> kDestroyed5{
     TransactionV1Type::EventBossDestroyed_v5};
 }  // namespace
 
-void EventFight::CountFriendShip(TransactionDB& db) const {
+void EventFight::CountBorrowedShip(TransactionDB& db) const {
     if (friendId.empty() || friendId == "<empty>") return;
-    db.Inventory.friends.friendsCounter.IncCount("useship_" + friendId, friendTime);
+    db.Inventory.friends.friendsCounter.IncCount(db::BorrowedShipKey(friendId), friendTime);
 }
 
 void EventBossDamageTransaction::Apply(TransactionDB& db, bool) {
     db.Statistics.eventProgress.SetLastFight(eventId, energyTimestamp);
     db.Inventory.energy.ReduceEnergy(energyType, energyAmount, energyTimestamp);
     db.Statistics.eventProgress.SetBossDamage(eventId, damage);
-    CountFriendShip(db);
+    CountBorrowedShip(db);
 }
 
 bool EventBossWin::CanPay(const TransactionDB& db) const {
@@ -53,7 +53,7 @@ void EventBossWin::Book(TransactionDB& db, int version) const {
         progress.IncTakenBossReward(eventId, bossRewardInc);
     else if (bossRewardInc > 0)
         progress.IncTakenBossReward(bossRewardId, bossRewardInc);
-    CountFriendShip(db);
+    CountBorrowedShip(db);
 }
 
 }  // namespace velmora::transaction

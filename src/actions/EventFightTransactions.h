@@ -25,7 +25,7 @@ public:
     }
 
 protected:
-    void CountFriendShip(TransactionDB& db) const;
+    void CountBorrowedShip(TransactionDB& db) const;
 
     std::string eventId;
     EnergyTypes energyType{};

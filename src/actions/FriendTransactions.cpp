@@ -17,8 +17,6 @@ const RegisterTransaction<AbortFriendInviteTransaction> kAbort{TransactionV1Type
 const RegisterTransaction<CancelFriendshipTransaction> kCancel{TransactionV1Type::CancelFriendship};
 const RegisterTransaction<SendFriendGiftTransaction> kSendGift{TransactionV1Type::SendFriendGift};
 const RegisterTransaction<TakeFriendGiftTransaction> kTakeGift{TransactionV1Type::TakeFriendGift};
-
-std::string GiftKey(const std::string& userId) { return "gift_" + userId; }
 }  // namespace
 
 void InviteFriendTransaction::Apply(TransactionDB& db, bool) {
@@ -57,12 +55,12 @@ void CancelFriendshipTransaction::Apply(TransactionDB& db, bool) {
 }
 
 bool SendFriendGiftTransaction::CheckPreConditions(const TransactionDB& db) const {
-    return db.Inventory.friends.friendsCounter.GetCount(GiftKey(userId), localtime) < 1;
+    return db.Inventory.friends.friendsCounter.GetCount(db::GiftKey(userId), localtime) < 1;
 }
 
 void SendFriendGiftTransaction::Apply(TransactionDB& db, bool) {
     db.Inventory.Consumables.AddItemToInventory(ConsumableItemType::Friend_Token, count);
-    db.Inventory.friends.friendsCounter.IncCount(GiftKey(userId), localtime);
+    db.Inventory.friends.friendsCounter.IncCount(db::GiftKey(userId), localtime);
     if (withEvents) db.AfterApply([] { Notify().InventoryChanged(); });
 }
 

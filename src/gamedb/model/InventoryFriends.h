@@ -14,6 +14,10 @@ namespace velmora::transaction::db {
 class BinaryFields;
 class JsonFields;
 
+/// Keys of FriendsActionCounter: for gifts to that friend, and for fights with the friend's ship.
+inline std::string GiftKey(const std::string& friendId) { return "gift_" + friendId; }
+inline std::string BorrowedShipKey(const std::string& friendId) { return "useship_" + friendId; }
+
 class InventoryFriends {
 public:
     struct PendingInvite {
@@ -43,7 +47,7 @@ public:
         int32_t count = 0;
     };
 
-    /// The same for each friend. Keys are "gift_" or "useship_", followed by the friend's id.
+    /// The same for each friend. GiftKey and BorrowedShipKey make the keys.
     class FriendsActionCounter {
     public:
         int GetCount(const std::string& key, engine::DateTime time) const;

@@ -19,7 +19,8 @@ void ChristmasEventBossFriendListEntryUI::SetUserId(const std::string& id) {
 
 bool ChristmasEventBossFriendListEntryUI::IsBlocked() const {
     const auto& friends = transaction::TransactionDBManager::Instance().Inventory().friends;
-    return friends.friendsCounter.GetCount("useship_" + UserId(), engine::TheClock().LocalNow()) > 0;
+    return friends.friendsCounter.GetCount(transaction::db::BorrowedShipKey(UserId()),
+                                           engine::TheClock().LocalNow()) > 0;
 }
 
 void ChristmasEventBossFriendListEntryUI::OnUpdate() {
