@@ -16,7 +16,8 @@
 // when the crystals have flown to their counter. All others book with kTellNow.
 //
 // Two events, DpsDirty and BountyRushChanged, only say that a value which is cached elsewhere must be read
-// again. A replay can change such a value, too, so these two go through AfterEveryApply.
+// again. A replay can change such a value, too, so these two go through AfterEveryApply. The exception is a
+// fight lost to a boss: it ends the bounty rush, but notifies nobody when it is replayed.
 
 #include <string>
 
@@ -32,14 +33,14 @@ struct Notifications {
     engine::Event<> InventoryChanged;
 
     // The ship and its boosts
-    engine::Event<> DpsDirty;  // after replays, too
+    engine::Event<> DpsDirty;
     engine::Event<ShipPropertyType> ShipPropertyUpgraded;
     engine::Event<> BoostsUpdated;
     engine::Event<> TechtreeUpdated;
 
     // The fight
     engine::Event<> SectorProgressChanged;
-    engine::Event<> BountyRushChanged;             // after replays, too
+    engine::Event<> BountyRushChanged;
     engine::Event<> TechUsed;                      // once for each record, however many uses it holds
     engine::Event<int, std::string> TechAssigned;  // slot and ability; "<empty>" for a slot that was cleared
 
