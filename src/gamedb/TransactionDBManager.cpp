@@ -270,7 +270,7 @@ void TransactionDBManager::RegisterAutoSave() {
     using engine::Callback;
     savegame::SaveGameManager& scheduler = savegame::SaveGameManager::Instance();
     scheduler.AddAutoSaveCallback(Callback<>::Of<&TransactionDBManager::AutoSave>(this));
-    scheduler.AddSuspendCallback(Callback<>::Of<&TransactionDBManager::SuspendSave>(this));
+    scheduler.AddSuspendCallback(Callback<>::Of<&TransactionDBManager::SaveNow>(this));
 }
 
 void TransactionDBManager::AutoSave() {

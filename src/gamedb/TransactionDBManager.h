@@ -127,7 +127,6 @@ private:
 
     void RegisterAutoSave();
     void AutoSave();
-    void SuspendSave() { SaveNow(); }
     bool SaveDB(TransactionDB& db);
     void SaveLater(TransactionDB& db, std::function<void()> next = {});
     void PruneLater(const std::shared_ptr<TransactionManager::Rewrite>& rewrite);
