@@ -44,10 +44,9 @@ float InventoryEnergy::GetEnergyCount(EnergyTypes type, DateTime time) const {
 }
 
 bool InventoryEnergy::IsGenerating(EnergyTypes type, DateTime time) const {
-    const EnergyEntry entry = lookup.Get(type);
     const EnergyConfig* config = ConfigOf(type);
     return config && config->IsRegenerating &&
-           entry.count + Generated(*config, entry.lastUsage, time) < static_cast<float>(config->Maximum);
+           GetEnergyCount(type, time) < static_cast<float>(config->Maximum);
 }
 
 TimeSpan InventoryEnergy::TillItsFull(EnergyTypes type, DateTime time) const {
