@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "actions/Notifications.h"
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDB.h"
 
@@ -35,6 +36,11 @@ void GiveFragments(TransactionDB& db, const FragmentCounts& fragments) {
 void CollectFragments(TransactionDB& db, const FragmentCounts& fragments) {
     GiveFragments(db, fragments);
     for (const auto& [part, amount] : fragments) db.Statistics.ship.Fragments += ToInteger<uint64_t>(amount);
+}
+
+void GiveCrystals(TransactionDB& db, double crystals, bool withEvents) {
+    db.Inventory.Currencies.Crystals += crystals;
+    if (withEvents) db.AfterApply([crystals] { Notify().CrystalsIncreased(crystals); });
 }
 
 const double* BalanceOf(const TransactionDB& db, Currency currency) {

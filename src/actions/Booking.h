@@ -28,6 +28,8 @@ void GiveFragments(TransactionDB& db, const FragmentCounts& fragments);
 /// The same, counted in the statistics.
 void CollectFragments(TransactionDB& db, const FragmentCounts& fragments);
 
+/// With events, the wallet's counter shows them at once.
+void GiveCrystals(TransactionDB& db, double crystals, bool withEvents);
 /// What the player has of a currency, to be added to or taken from; none for an unknown currency.
 double* BalanceOf(TransactionDB& db, Currency currency);
 const double* BalanceOf(const TransactionDB& db, Currency currency);

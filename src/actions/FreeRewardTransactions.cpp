@@ -98,8 +98,7 @@ void DailyRewardTransaction::Apply(TransactionDB& db, bool) {
         CollectItem(db, itemType, amount);
         if (withEvent) db.AfterApply([] { Notify().InventoryChanged(); });
     } else if (type == DailyRewardType::Crystals) {
-        db.Inventory.Currencies.Crystals += amount;
-        if (withEvent) db.AfterApply([amount = amount] { Notify().CrystalsIncreased(amount); });
+        GiveCrystals(db, amount, withEvent);
     }
 }
 
@@ -150,8 +149,7 @@ void FreeCrystalsAdViewedTransaction::Add(const FreeCrystalsAdViewedTransaction&
 
 void FreeCrystalsAdViewedTransaction::Apply(TransactionDB& db, bool) {
     for (const DateTime time : timestamps) db.Statistics.ads.AddFreeCrystalView(time);
-    db.Inventory.Currencies.Crystals += crystals;
-    if (withEvents) db.AfterApply([crystals = crystals] { Notify().CrystalsIncreased(crystals); });
+    GiveCrystals(db, crystals, withEvents);
 }
 
 }  // namespace velmora::transaction

@@ -1,5 +1,6 @@
 #include "actions/RewardTransactions.h"
 
+#include "actions/Booking.h"
 #include "actions/Notifications.h"
 #include "engine/Numbers.h"
 #include "gamedb/TransactionDB.h"
@@ -14,11 +15,6 @@ const RegisterTransaction<ObjectiveRewardTransaction> kObjectiveReward{Transacti
 const RegisterTransaction<OneTimeRewardTransaction> kOneTimeReward{TransactionV1Type::OneTimeReward};
 const RegisterTransaction<ItemConverterTransaction> kItemConverter{TransactionV1Type::ItemConverter};
 const RegisterTransaction<ScrapConverterTransaction> kScrapConverter{TransactionV1Type::ScrapConverter};
-
-void GiveCrystals(TransactionDB& db, double crystals, bool withEvents) {
-    db.Inventory.Currencies.Crystals += crystals;
-    if (withEvents) db.AfterApply([crystals] { Notify().CrystalsIncreased(crystals); });
-}
 
 void Exchange(TransactionDB& db, ConsumableItemType source, int sourceAmount, ConsumableItemType result,
               int resultAmount, bool withEvents) {
