@@ -75,9 +75,8 @@ bool AbilityManager::IsTutorialAbility(const std::string& id) const {
 
 void AbilityManager::UseAbility(const PlayerShipAbilityConfig& config) {
     using enum BoostQueryType;
-    engine::Object* object =
-        config.Ability ? PooledObjectManager::Instance().GetObject(config.Ability) : nullptr;
-    const engine::Ref<IAbility> ability = object ? object->Get<IAbility>() : nullptr;
+    const engine::Ref<IAbility> ability =
+        config.Ability ? PooledObjectManager::Instance().GetObject<IAbility>(config.Ability) : nullptr;
     if (!ability) return;
     ability->SetAbilityValue(ShipManager::Instance().GetBoostedPropertyValue(ShipPropertyType::Abilities));
     ability->SetCritStats(BoostHelper::CalculateBoostedValue(ability->GetDefaultCritChance(), CritChance),

@@ -30,9 +30,8 @@ void BulletSwirl::OnUpdate() {
 
 void BulletSwirl::FireBullet() {
     const float angle = 360.0f / static_cast<float>(Bullets) * static_cast<float>(bulletCount) - 180;
-    engine::Object* object = PooledObjectManager::Instance().GetObject(Projectile, Owner().Position(),
-                                                                       engine::FromEuler({0, angle, 0}));
-    auto* bullet = object ? object->Get<SimpleProjectile>() : nullptr;
+    auto* bullet = PooledObjectManager::Instance().GetObject<SimpleProjectile>(
+        Projectile, Owner().Position(), engine::FromEuler({0, angle, 0}));
     if (!bullet) return;
     bullet->SetDamage(damage);
     bullet->SetSpeed(Speed);

@@ -24,12 +24,11 @@ void LaserWeapon::Check(std::vector<std::string>& complaints) const {
 
 void LaserWeapon::OnCreate() {
     for (const auto& point : LaserPoints) {
-        engine::Object* object = point ? PooledObjectManager::Instance().GetObject(Laser) : nullptr;
-        auto* laser = object ? object->Get<LaserRay>() : nullptr;
+        auto* laser = point ? PooledObjectManager::Instance().GetObject<LaserRay>(Laser) : nullptr;
         if (!laser) continue;
-        object->SetParent(point.Get());
-        object->SetLocalPosition({0, 0, 0});
-        object->SetLocalRotation({1, 0, 0, 0});
+        laser->Owner().SetParent(point.Get());
+        laser->Owner().SetLocalPosition({0, 0, 0});
+        laser->Owner().SetLocalRotation({1, 0, 0, 0});
         laser->SetTargetMode(LaserRay::TargetMode::Follow);
         laser->SetWidth(Width);
         laser->UseTargetPoint(TargetPoint.Get());

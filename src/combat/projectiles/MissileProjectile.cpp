@@ -46,9 +46,8 @@ void MissileProjectile::SetStartPath(std::initializer_list<vec3> points) {
         lastDirection = glm::normalize(startPath[1] - startPath[0]);
     if (!MissileTrail) return;
     const engine::Object& anchor = TrailAnchor ? *TrailAnchor : Owner();
-    const engine::Object* object =
-        PooledObjectManager::Instance().GetObject(MissileTrail, anchor.Position(), anchor.Rotation());
-    trail = object ? object->Get<Trail>() : nullptr;
+    trail =
+        PooledObjectManager::Instance().GetObject<Trail>(MissileTrail, anchor.Position(), anchor.Rotation());
 }
 
 // ---- the target ----

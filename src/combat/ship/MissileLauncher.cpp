@@ -90,9 +90,8 @@ void MissileLauncher::Shoot(engine::Object* target) {
 
 void MissileLauncher::LaunchMissile(Destructible* target) {
     const bool isBoosted = missileStormActive || instantMissileStormActive || boostActive;
-    engine::Object* object = PooledObjectManager::Instance().GetObject(
+    auto* missile = PooledObjectManager::Instance().GetObject<MissileProjectile>(
         isBoosted ? BoostedProjectile : Projectile, Owner().Position());
-    auto* missile = object ? object->Get<MissileProjectile>() : nullptr;
     if (!missile) return;
     const CritStats::Hit hit = crit.Roll(damage);
     missile->SetDamage(hit.damage, hit.isCrit);

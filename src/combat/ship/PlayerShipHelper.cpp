@@ -71,8 +71,8 @@ void EnsurePlayerShipAssets(engine::Callback<> callback) {
 
 velmora::PlayerShip* CreatePlayerShip() {
     const PlayerShipConfig* config = ShipManager::Instance().ShipConfig();
-    Object* object = PooledObjectManager::Instance().GetObject(config ? config->Template : nullptr);
-    auto* ship = object ? object->Get<velmora::PlayerShip>() : nullptr;
+    auto* ship =
+        PooledObjectManager::Instance().GetObject<velmora::PlayerShip>(config ? config->Template : nullptr);
     if (!ship) return nullptr;
     PutPartsOn(ship->PartContainer(), ShipLight::Space);
     AbilityManager::Instance().ResetAbilities();

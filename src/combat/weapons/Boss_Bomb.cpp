@@ -16,8 +16,8 @@ void Boss_Bomb::Fields(engine::FieldList& f) {
 void Boss_Bomb::ActivateWeapon() {
     damageContext.Aim(Owner());
     LetGo();
-    engine::Object* object = PooledObjectManager::Instance().GetObject(Visualization, Owner().Position());
-    bombVisual = object ? object->Get<BombVisualization>() : nullptr;
+    bombVisual =
+        PooledObjectManager::Instance().GetObject<BombVisualization>(Visualization, Owner().Position());
     if (!bombVisual) return;
     bombVisual->Damage.Add<&Boss_Bomb::OnDamage>(this);
     bombVisual->Ended.Add<&Boss_Bomb::LetGo>(this);

@@ -11,9 +11,8 @@ namespace velmora {
 void ProjectileGun::Fire(const Shot& shot) {
     if (TargetsPlayer() && !FireGate::Pass(damage)) return;
     const engine::vec3 place = shot.muzzle.Position();
-    const engine::Object* object =
-        PooledObjectManager::Instance().GetObject(shot.projectile, place, shot.rotation);
-    auto* projectile = object ? object->Get<MissileProjectile>() : nullptr;
+    auto* projectile =
+        PooledObjectManager::Instance().GetObject<MissileProjectile>(shot.projectile, place, shot.rotation);
     if (!projectile) return;
     if (auto* flash = shot.muzzle.Get<engine::ParticleSystem>()) flash->Play();
 

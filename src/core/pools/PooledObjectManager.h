@@ -67,6 +67,13 @@ public:
     /// An active object in that place; none, with a warning, when the template isn't poolable.
     engine::Object* GetObject(const std::shared_ptr<engine::Template>& source,
                               const engine::vec3& position = {}, const engine::quat& rotation = {1, 0, 0, 0});
+    /// One component of such an object: GetObject<Trail>(source). None, too, when it has no such component.
+    template <class T>
+    T* GetObject(const std::shared_ptr<engine::Template>& source, const engine::vec3& position = {},
+                 const engine::quat& rotation = {1, 0, 0, 0}) {
+        const engine::Object* object = GetObject(source, position, rotation);
+        return object ? object->Get<T>() : nullptr;
+    }
     /// Deactivates the object, which keeps its parent. Releasing it again only logs a warning.
     void ReleaseObject(engine::Object& object);
 
