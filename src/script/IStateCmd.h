@@ -26,8 +26,8 @@ public:
     engine::Event<> Finished;
 
     virtual StateCmdType Type() const = 0;
-    /// The run's context, which outlives the command. Called before OnEnter.
-    virtual void SetContext(StateMachineContext& context) { (void)context; }
+    /// The run's context. Called before OnEnter and OnKill.
+    void SetContext(StateMachineContext& given) { context = &given; }
     virtual void OnEnter() = 0;
     /// Called in each frame while this is the current command, with the time passed for the run.
     virtual void OnUpdate(float deltaTime) { (void)deltaTime; }
@@ -49,6 +49,9 @@ public:
         return {};
     }
     int authoredLine = 0;
+
+protected:
+    StateMachineContext* context = nullptr;  // of the run that owns this command
 };
 
 }  // namespace velmora::statemachine

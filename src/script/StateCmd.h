@@ -20,16 +20,6 @@ public:
     void Fields(auto&) {}
 };
 
-/// The base class of commands that use the object, the variables or the signals of their run.
-template <class Self, StateCmdType kind, int32_t currentVersion = 1>
-class ContextCmd : public StateCmd<Self, kind, currentVersion> {
-public:
-    void SetContext(StateMachineContext& given) override { context = &given; }
-
-protected:
-    StateMachineContext* context = nullptr;  // of the run that owns this command; set before each call
-};
-
 /// Creates a command with default values; null for an unknown type.
 std::unique_ptr<IStateCmd> lookupStateCmd(StateCmdType kind);
 

@@ -12,7 +12,7 @@ class Enemy;
 
 namespace velmora::statemachine {
 
-class BossActionCmd : public ContextCmd<BossActionCmd, StateCmdType::BossAction>, public IArmsWeapon {
+class BossActionCmd : public StateCmd<BossActionCmd, StateCmdType::BossAction>, public IArmsWeapon {
 public:
     enum class BossActionType : int32_t {
         ActivateShield,

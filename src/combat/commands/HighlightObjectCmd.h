@@ -8,7 +8,7 @@
 
 namespace velmora::statemachine {
 
-class HighlightObjectCmd : public ContextCmd<HighlightObjectCmd, StateCmdType::HighlightObject> {
+class HighlightObjectCmd : public StateCmd<HighlightObjectCmd, StateCmdType::HighlightObject> {
 public:
     void Fields(auto& f) { f(FIELDS(Marker, TargetName, Highlight)); }
     void OnEnter() override;

@@ -7,7 +7,7 @@
 
 namespace velmora::statemachine {
 
-class LaunchProjectileCmd : public ContextCmd<LaunchProjectileCmd, StateCmdType::LaunchProjectile> {
+class LaunchProjectileCmd : public StateCmd<LaunchProjectileCmd, StateCmdType::LaunchProjectile> {
 public:
     void Fields(auto& f) { f(FIELDS(LaunchTransform)); }
     void OnEnter() override;

@@ -6,7 +6,7 @@
 
 namespace velmora::statemachine {
 
-class SelfDestructCmd : public ContextCmd<SelfDestructCmd, StateCmdType::SelfDestruct> {
+class SelfDestructCmd : public StateCmd<SelfDestructCmd, StateCmdType::SelfDestruct> {
 public:
     void OnEnter() override;
 };

@@ -6,7 +6,7 @@
 
 namespace velmora::statemachine {
 
-class LaserBeamCmd : public ContextCmd<LaserBeamCmd, StateCmdType::LaserBeam> {
+class LaserBeamCmd : public StateCmd<LaserBeamCmd, StateCmdType::LaserBeam> {
 public:
     enum class LaserBeamCmdType : int32_t { Activate, Deactivate, Retarget };
 

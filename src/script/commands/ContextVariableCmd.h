@@ -6,7 +6,7 @@
 
 namespace velmora::statemachine {
 
-class ContextVariableCmd : public ContextCmd<ContextVariableCmd, StateCmdType::ContextVariable> {
+class ContextVariableCmd : public StateCmd<ContextVariableCmd, StateCmdType::ContextVariable> {
 public:
     enum class ContextVariableAction : int32_t { Set, Add, Subtract };
 

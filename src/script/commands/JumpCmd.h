@@ -9,7 +9,7 @@
 
 namespace velmora::statemachine {
 
-class JumpCmd : public ContextCmd<JumpCmd, StateCmdType::Jump>, public IHasWeakReference {
+class JumpCmd : public StateCmd<JumpCmd, StateCmdType::Jump>, public IHasWeakReference {
 public:
     void Fields(auto& f) { f(FIELDS(JumpLabel, Condition)); }
 

@@ -12,7 +12,7 @@
 
 namespace velmora::statemachine {
 
-class MoveOnSplineCmd : public ContextCmd<MoveOnSplineCmd, StateCmdType::MoveOnSpline> {
+class MoveOnSplineCmd : public StateCmd<MoveOnSplineCmd, StateCmdType::MoveOnSpline> {
 public:
     void Fields(auto& f) { f(FIELDS(Speed, Tau, Points, Loop, LoopIdx)); }
     void OnEnter() override;

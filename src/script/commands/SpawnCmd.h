@@ -8,7 +8,7 @@
 
 namespace velmora::statemachine {
 
-class SpawnCmd : public ContextCmd<SpawnCmd, StateCmdType::Spawn, 3>, public IHasWeakReference {
+class SpawnCmd : public StateCmd<SpawnCmd, StateCmdType::Spawn, 3>, public IHasWeakReference {
 public:
     void Fields(auto& f) {
         if (f.Version() >= 2) f(FIELDS(PrefabReference));

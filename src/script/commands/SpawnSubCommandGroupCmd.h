@@ -9,7 +9,7 @@
 namespace velmora::statemachine {
 
 class SpawnSubCommandGroupCmd
-    : public ContextCmd<SpawnSubCommandGroupCmd, StateCmdType::SpawnSubCommandGroup, 2>,
+    : public StateCmd<SpawnSubCommandGroupCmd, StateCmdType::SpawnSubCommandGroup, 2>,
       public IHasWeakReference {
 public:
     void Fields(auto& f) {

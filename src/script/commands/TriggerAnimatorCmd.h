@@ -7,7 +7,7 @@
 
 namespace velmora::statemachine {
 
-class TriggerAnimatorCmd : public ContextCmd<TriggerAnimatorCmd, StateCmdType::TriggerAnimator> {
+class TriggerAnimatorCmd : public StateCmd<TriggerAnimatorCmd, StateCmdType::TriggerAnimator> {
 public:
     void Fields(auto& f) { f(FIELDS(Trigger, Wait, Event)); }
     void OnEnter() override;

@@ -10,7 +10,7 @@
 
 namespace velmora::statemachine {
 
-class TweenToCmd : public ContextCmd<TweenToCmd, StateCmdType::TweenTo> {
+class TweenToCmd : public StateCmd<TweenToCmd, StateCmdType::TweenTo> {
 public:
     void Fields(auto& f) { f(FIELDS(Position, Rotation, Easing, Duration)); }
     void OnEnter() override;

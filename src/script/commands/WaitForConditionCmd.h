@@ -10,7 +10,7 @@
 
 namespace velmora::statemachine {
 
-class WaitForConditionCmd : public ContextCmd<WaitForConditionCmd, StateCmdType::WaitForCondition>,
+class WaitForConditionCmd : public StateCmd<WaitForConditionCmd, StateCmdType::WaitForCondition>,
                             public IHasWeakReference {
 public:
     void Fields(auto& f) { f(FIELDS(Conditions)); }

@@ -7,7 +7,7 @@
 namespace velmora::statemachine {
 
 class WaitForSubCommandGroupCmd
-    : public ContextCmd<WaitForSubCommandGroupCmd, StateCmdType::WaitForSubCommandGroup> {
+    : public StateCmd<WaitForSubCommandGroupCmd, StateCmdType::WaitForSubCommandGroup> {
 public:
     void Fields(auto& f) { f(FIELDS(GroupId)); }
     void OnEnter() override { OnUpdate(0); }
