@@ -20,6 +20,21 @@ public:
     void Fields(auto&) {}
 };
 
+/// The base class of commands that also take effect when their run is killed before it reaches them: what a
+/// lesson has blocked or highlighted must not stay so.
+template <class Self, StateCmdType kind, int32_t currentVersion = 1>
+class AlwaysCmd : public StateCmd<Self, kind, currentVersion> {
+public:
+    void OnEnter() final {
+        Apply();
+        this->Finished();
+    }
+    void OnKill() final { Apply(); }
+
+protected:
+    virtual void Apply() = 0;
+};
+
 /// Creates a command with default values; null for an unknown type.
 std::unique_ptr<IStateCmd> lookupStateCmd(StateCmdType kind);
 

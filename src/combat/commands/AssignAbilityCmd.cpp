@@ -7,11 +7,6 @@ namespace velmora::statemachine {
 
 REGISTER_COMMAND(AssignAbilityCmd);
 
-void AssignAbilityCmd::OnEnter() {
-    OnKill();
-    Finished();
-}
-
-void AssignAbilityCmd::OnKill() { AbilityManager::Instance().AssignAbility(Slot, Ability.get(), kTellNow); }
+void AssignAbilityCmd::Apply() { AbilityManager::Instance().AssignAbility(Slot, Ability.get(), kTellNow); }
 
 }  // namespace velmora::statemachine

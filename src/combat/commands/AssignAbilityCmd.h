@@ -7,14 +7,15 @@
 
 namespace velmora::statemachine {
 
-class AssignAbilityCmd : public StateCmd<AssignAbilityCmd, StateCmdType::AssignAbility> {
+class AssignAbilityCmd : public AlwaysCmd<AssignAbilityCmd, StateCmdType::AssignAbility> {
 public:
     void Fields(auto& f) { f(FIELDS(Slot, Ability)); }
-    void OnEnter() override;
-    void OnKill() override;
 
     int32_t Slot = 0;
     std::shared_ptr<PlayerShipAbilityConfig> Ability;
+
+protected:
+    void Apply() override;
 };
 
 }  // namespace velmora::statemachine

@@ -22,11 +22,6 @@ engine::Object* FindTarget(const std::string& name) {
 
 }  // namespace
 
-void HighlightObjectCmd::OnEnter() {
-    Apply();
-    Finished();
-}
-
 void HighlightObjectCmd::Apply() {
     if (!Highlight) return RemoveMarker();
     engine::Object* target = FindTarget(TargetName);

@@ -8,18 +8,18 @@
 
 namespace velmora::statemachine {
 
-class HighlightObjectCmd : public StateCmd<HighlightObjectCmd, StateCmdType::HighlightObject> {
+class HighlightObjectCmd : public AlwaysCmd<HighlightObjectCmd, StateCmdType::HighlightObject> {
 public:
     void Fields(auto& f) { f(FIELDS(Marker, TargetName, Highlight)); }
-    void OnEnter() override;
-    void OnKill() override { Apply(); }
 
     std::shared_ptr<engine::Template> Marker;
     std::string TargetName;  // of the enemy's or the chest's object
     bool Highlight = false;
 
+protected:
+    void Apply() override;
+
 private:
-    void Apply();
     void RemoveMarker();
 };
 

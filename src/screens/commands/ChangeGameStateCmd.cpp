@@ -61,12 +61,7 @@ void ChangeLevel(Action action, LevelContext& level) {
 
 }  // namespace
 
-void ChangeGameStateCmd::OnEnter() {
-    OnKill();
-    Finished();
-}
-
-void ChangeGameStateCmd::OnKill() {
+void ChangeGameStateCmd::Apply() {
     ChangeTime(Action);
     ChangeTouches(Action);
     if (LevelContext* level = LevelContext::Instance()) ChangeLevel(Action, *level);

@@ -8,7 +8,7 @@
 
 namespace velmora::statemachine {
 
-class ChangeGameStateCmd : public StateCmd<ChangeGameStateCmd, StateCmdType::ChangeGameState> {
+class ChangeGameStateCmd : public AlwaysCmd<ChangeGameStateCmd, StateCmdType::ChangeGameState> {
 public:
     enum class ChangeGameStateAction : int32_t {
         PauseGame,
@@ -36,10 +36,11 @@ public:
     };
 
     void Fields(auto& f) { f(FIELDS(Action)); }
-    void OnEnter() override;
-    void OnKill() override;
 
     ChangeGameStateAction Action{};
+
+protected:
+    void Apply() override;
 };
 
 }  // namespace velmora::statemachine

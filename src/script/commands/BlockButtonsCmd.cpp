@@ -15,11 +15,6 @@ void BlockButtonsCmd::OnEnter() {
 
 void BlockButtonsCmd::OnKill() { TutorialManager::Instance().BlockButtons(); }
 
-void UnblockButtonsCmd::OnEnter() {
-    TutorialManager::Instance().UnblockButtons();
-    Finished();
-}
-
-void UnblockButtonsCmd::OnKill() { TutorialManager::Instance().UnblockButtons(); }
+void UnblockButtonsCmd::Apply() { TutorialManager::Instance().UnblockButtons(); }
 
 }  // namespace velmora::statemachine

@@ -18,10 +18,9 @@ public:
     std::vector<std::string> AllowedButtons;
 };
 
-class UnblockButtonsCmd : public StateCmd<UnblockButtonsCmd, StateCmdType::UnblockButtons> {
-public:
-    void OnEnter() override;
-    void OnKill() override;
+class UnblockButtonsCmd : public AlwaysCmd<UnblockButtonsCmd, StateCmdType::UnblockButtons> {
+protected:
+    void Apply() override;
 };
 
 }  // namespace velmora::statemachine

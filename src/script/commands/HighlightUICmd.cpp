@@ -6,12 +6,7 @@ namespace velmora::statemachine {
 
 REGISTER_COMMAND(HighlightUICmd);
 
-void HighlightUICmd::OnEnter() {
-    Apply();
-    Finished();
-}
-
-void HighlightUICmd::Apply() const {
+void HighlightUICmd::Apply() {
     TutorialManager::Instance().HighlightTutorialUI(ButtonName, Highlight, DisableOnClick);
 }
 

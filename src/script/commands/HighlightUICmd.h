@@ -6,21 +6,19 @@
 
 namespace velmora::statemachine {
 
-class HighlightUICmd : public StateCmd<HighlightUICmd, StateCmdType::HighlightUI, 2> {
+class HighlightUICmd : public AlwaysCmd<HighlightUICmd, StateCmdType::HighlightUI, 2> {
 public:
     void Fields(auto& f) {
         f(FIELDS(ButtonName, Highlight));
         if (f.Version() >= 2) f(FIELDS(DisableOnClick));
     }
-    void OnEnter() override;
-    void OnKill() override { Apply(); }
 
     std::string ButtonName;
     bool Highlight = false;
     bool DisableOnClick = false;  // the first tap ends it
 
-private:
-    void Apply() const;
+protected:
+    void Apply() override;
 };
 
 }  // namespace velmora::statemachine

@@ -7,12 +7,7 @@ namespace velmora::statemachine {
 
 REGISTER_COMMAND(SetTutorialCmd);
 
-void SetTutorialCmd::OnEnter() {
-    SetKey();
-    Finished();
-}
-
-void SetTutorialCmd::SetKey() const {
+void SetTutorialCmd::Apply() {
     if (DataAction != TutorialDataAction::Set) return;
     if (DataType == TutorialDataType::Bool) TutorialManager::Instance().SetTutorialKey(Key, BoolVal);
     if (DataType == TutorialDataType::Timestamp)

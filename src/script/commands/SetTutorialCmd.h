@@ -7,22 +7,20 @@
 
 namespace velmora::statemachine {
 
-class SetTutorialCmd : public StateCmd<SetTutorialCmd, StateCmdType::SetTutorial> {
+class SetTutorialCmd : public AlwaysCmd<SetTutorialCmd, StateCmdType::SetTutorial> {
 public:
     enum class TutorialDataAction : int32_t { Set };
     enum class TutorialDataType : int32_t { Bool, Timestamp };
 
     void Fields(auto& f) { f(FIELDS(Key, BoolVal, DataAction, DataType)); }
-    void OnEnter() override;
-    void OnKill() override { SetKey(); }
 
     std::string Key;
     bool BoolVal = false;
     TutorialDataType DataType{};  // Timestamp: the current time
     TutorialDataAction DataAction{};
 
-private:
-    void SetKey() const;
+protected:
+    void Apply() override;
 };
 
 }  // namespace velmora::statemachine
