@@ -21,12 +21,13 @@ void MiniStateMachine::Activate(engine::Object* anchor) {
     context.SetCheckSubGroupDelegate([this](const std::string& id) { return checkSubGroupState(id); });
     context.SetTransform(anchor);
     context.ObjectDestroyedExternally.Add<&MiniStateMachine::onContextObjectDestroyedExternally>(this);
-    activated = true;
-    triggerNextState(0);
+    stateIdx = 0;
+    hasMoved = true;
+    EnterCommands();
 }
 
 void MiniStateMachine::Update(float deltaTime) {
-    if (!activated) return;
+    if (!IsRunning()) return;
     const auto kept = shared_from_this();
     if (hasMoved)
         EnterCommands();
@@ -46,7 +47,7 @@ void MiniStateMachine::onJumpSignal(const std::string& label) {
 }
 
 void MiniStateMachine::triggerNextState(int next) {
-    if (!activated || wasKilled) return;
+    if (!IsRunning() || wasKilled) return;
     if (IsInScript(stateIdx))
         commands[static_cast<size_t>(stateIdx)]->Finished.Remove<&MiniStateMachine::onFinished>(this);
     stateIdx = next;
@@ -58,7 +59,7 @@ void MiniStateMachine::EnterCommands() {
     constexpr int mostInOneFrame = 1000;
     const auto kept = shared_from_this();
     isEntering = true;
-    for (int i = 0; i < mostInOneFrame && activated && std::exchange(hasMoved, false); ++i) {
+    for (int i = 0; i < mostInOneFrame && IsRunning() && std::exchange(hasMoved, false); ++i) {
         if (!IsInScript(stateIdx)) {
             EndOfScript();
             break;
@@ -70,7 +71,7 @@ void MiniStateMachine::EnterCommands() {
     }
     isEntering = false;
     // A script that loops without waiting would block the game, so it continues in the next frame.
-    if (activated && hasMoved && !std::exchange(hasWarned, true))
+    if (IsRunning() && hasMoved && !std::exchange(hasWarned, true))
         engine::LogWarning("A script runs in an endless loop without waiting.");
 }
 
@@ -84,11 +85,10 @@ void MiniStateMachine::StopStateMachine() {
     if (IsInScript(stateIdx))
         commands[static_cast<size_t>(stateIdx)]->Finished.Remove<&MiniStateMachine::onFinished>(this);
     stateIdx = -1;
-    activated = false;
 }
 
 void MiniStateMachine::SignalCompletion() {
-    if (!activated && referencedCommandGroups.empty() && !std::exchange(isOver, true))
+    if (!IsRunning() && referencedCommandGroups.empty() && !std::exchange(isOver, true))
         CommandCompleted(*this);
 }
 
@@ -123,7 +123,7 @@ void MiniStateMachine::KillSubGroups(std::vector<SubCmdGroupInfo> groups) {
 
 void MiniStateMachine::MakeInvincible(bool invincible) {
     for (const SubCmdGroupInfo& group : referencedCommandGroups) group.Handler->MakeInvincible(invincible);
-    if (activated) context.MakeInvincible(invincible);
+    if (IsRunning()) context.MakeInvincible(invincible);
 }
 
 // ---- the end ----
@@ -144,10 +144,10 @@ void MiniStateMachine::Kill() {
     const auto kept = shared_from_this();
     wasKilled = true;
     KillSubGroups(std::exchange(referencedCommandGroups, {}));
-    if (activated) {
+    if (IsRunning()) {
         const bool fadesOut = context.KillGameObject();
         // If the object was released within KillGameObject, the script has been stopped already.
-        if (stateIdx >= 0)
+        if (IsRunning())
             for (size_t i = static_cast<size_t>(stateIdx); i < commands.size(); ++i) {
                 commands[i]->SetContext(context);  // commands that weren't entered have none yet
                 commands[i]->OnKill();

@@ -67,12 +67,12 @@ private:
     void KillSubGroups(std::vector<SubCmdGroupInfo> groups);
     void onContextObjectDestroyedExternally();
 
+    bool IsRunning() const { return stateIdx >= 0; }
     bool IsInScript(int index) const { return index >= 0 && index < static_cast<int>(commands.size()); }
 
     int stateIdx = -1;  // -1 before and after the script
     std::vector<std::unique_ptr<IStateCmd>> commands;
     StateMachineContext context;
-    bool activated = false;
     bool wasKilled = false;
     bool isOver = false;
     bool isEntering = false;  // during a command's OnEnter; the next command is entered after it
