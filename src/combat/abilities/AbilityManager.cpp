@@ -94,10 +94,6 @@ void AbilityManager::UseAbility(const PlayerShipAbilityConfig& config) {
 void AbilityManager::setAbilityState(const PlayerShipAbilityConfig& ability, AbilityState state) {
     abilityStates[ability.Id] = {&ability, state,
                                  state == AbilityState::Cooldown ? ability.GetCooldown() : 0.0f};
-    shieldActive = std::any_of(abilityStates.begin(), abilityStates.end(), [](const auto& entry) {
-        const AbilityStateData& data = entry.second;
-        return data.State == AbilityState::Active && data.Ability->Category == AbilityCategory::Shield;
-    });
     AbilityStateChanged(ability, state);
 }
 
@@ -125,7 +121,6 @@ void AbilityManager::ResetCooldowns() {
 
 void AbilityManager::ResetAbilities() {
     abilityStates.Clear();
-    shieldActive = false;
     Reset();
 }
 
@@ -142,7 +137,11 @@ float AbilityManager::GetRemainingCooldown(const PlayerShipAbilityConfig* abilit
 }
 
 bool AbilityManager::IsAbilityBlocked(const PlayerShipAbilityConfig* ability) const {
-    return ability && ability->Category == AbilityCategory::Shield && shieldActive;
+    if (!ability || ability->Category != AbilityCategory::Shield) return false;
+    return std::any_of(abilityStates.begin(), abilityStates.end(), [](const auto& entry) {
+        const AbilityStateData& data = entry.second;
+        return data.State == AbilityState::Active && data.Ability->Category == AbilityCategory::Shield;
+    });
 }
 
 }  // namespace velmora

@@ -78,7 +78,6 @@ private:
 
     OrderedMap<std::string, AbilityStateData> abilityStates;  // by id; without an entry: available
     OrderedMap<int, std::string> overriddenAssignedTechs;
-    bool shieldActive = false;
 };
 
 }  // namespace velmora
