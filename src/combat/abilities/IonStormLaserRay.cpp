@@ -17,7 +17,7 @@ void IonStormLaserRay::Fields(engine::FieldList& f) {
 void IonStormLaserRay::Reset() {
     LaserBeam::Reset();
     timer = offset;
-    isPulse = beamActive = false;
+    isPulse = false;
     state = State::Inactive;
 }
 
@@ -31,14 +31,11 @@ void IonStormLaserRay::OnUpdate() {
     if (Mode == TargetMode::Retarget && !Target()) FindTarget();
 
     const float seconds = TimeManager::DeltaTime();
-    if (AdvanceLight(seconds) && !isPulse) {
-        beamActive = false;
-        if (state == State::PendingShutdown) state = State::Inactive;
-    }
+    if (AdvanceLight(seconds) && !isPulse && state == State::PendingShutdown) state = State::Inactive;
     timer -= seconds;
     if (timer < 0) isPulse ? EndPulse() : StartPulse();
 
-    if (beamActive)
+    if (BeamActive())
         Burn("Enemy", [&](Destructible& hit) {
             hit.AddDamage(perSecond.damage * seconds, damageContext, false, perSecond.isCrit);
         });
@@ -51,7 +48,7 @@ void IonStormLaserRay::FollowTarget(float degrees) {
 
 void IonStormLaserRay::StartPulse() {
     timer += BeamTime;
-    isPulse = beamActive = true;
+    isPulse = true;
     if (Mode != TargetMode::Static) FindTarget();
     FollowTarget(360);
     perSecond = crit.Roll(damage);

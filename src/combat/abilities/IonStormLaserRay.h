@@ -19,11 +19,11 @@ public:
     void Fields(engine::FieldList& f);
 
     void Activate() { state = State::Active; }
-    void Deactivate() { state = beamActive ? State::PendingShutdown : State::Inactive; }
+    void Deactivate() { state = BeamActive() ? State::PendingShutdown : State::Inactive; }
     void SetCritStats(double chance, double factor) { crit.Override(chance, factor); }
     void SetDamage(double perSecond) { damage = perSecond; }
     /// Whether the beam is visible and does damage: from the start of a pulse until it has faded out.
-    bool BeamActive() const { return beamActive; }
+    bool BeamActive() const { return isPulse || IsFading(); }
 
     void OnUpdate() override;
     void Reset() override;
@@ -48,7 +48,6 @@ private:
     DamageContext damageContext;
     float timer = 0;  // seconds until the pulse ends or the next one starts
     bool isPulse = false;
-    bool beamActive = false;
     State state = State::Inactive;
 };
 

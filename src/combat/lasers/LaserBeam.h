@@ -27,6 +27,7 @@ public:
 protected:
     void FadeIn();
     void FadeOut() { brightness.To(0, kFadeTime, util::SplineEasing::CubicIn); }
+    bool IsFading() const { return brightness.IsMoving(); }
     /// Advances the fade and the texture. True in the frame in which a fade ends.
     bool AdvanceLight(float seconds);
 
