@@ -22,14 +22,14 @@ T* FindNear(const engine::Object* object) {
 void TriggerAnimatorCmd::OnEnter() {
     const engine::Object* object = context->ContextGameObject();
     auto* animator = FindNear<engine::Animator>(object);
-    auto* receiver = Wait ? FindNear<AnimationEventReceiver>(object) : nullptr;
-    const bool goesOnLater = Wait && (receiver || !animator);
-    if (animator) {
-        if (receiver)
-            receiver->WaitForEvent(Event, engine::Callback<>::Of<&TriggerAnimatorCmd::OnEvent>(this));
-        animator->SetTrigger(Trigger);
+    if (!animator) {
+        if (!Wait) Finished();
+        return;
     }
-    if (!goesOnLater) Finished();
+    auto* receiver = Wait ? FindNear<AnimationEventReceiver>(object) : nullptr;
+    if (receiver) receiver->WaitForEvent(Event, engine::Callback<>::Of<&TriggerAnimatorCmd::OnEvent>(this));
+    animator->SetTrigger(Trigger);
+    if (!receiver) Finished();
 }
 
 }  // namespace velmora::statemachine
