@@ -107,9 +107,8 @@ void LevelContext::OpenEventMenu() {
 Routine LevelContext::ShowRewardsOfLastScene() {
     util::InterSceneContext& scenes = util::InterSceneContext::Instance();
     for (const char* key : {util::SceneKeys::AscensionFxConfig, util::SceneKeys::IdleRewardFxConfig}) {
-        const auto rewards = scenes.Get<std::shared_ptr<PremiumRewardConfig>>(key);
+        const auto rewards = scenes.Take<std::shared_ptr<PremiumRewardConfig>>(key);
         if (!rewards) continue;
-        scenes.Clear(key);
         Answer<> taken;
         ShopOpener::ShowRewards(rewards, taken);
         co_await taken;
@@ -118,9 +117,8 @@ Routine LevelContext::ShowRewardsOfLastScene() {
 }
 
 Routine LevelContext::ShowPromotion() {
-    util::InterSceneContext& scenes = util::InterSceneContext::Instance();
-    const bool wasAway = scenes.Has(util::SceneKeys::IdleRewardSceneActive);
-    scenes.Clear(util::SceneKeys::IdleRewardSceneActive);
+    const bool wasAway =
+        util::InterSceneContext::Instance().Take<bool>(util::SceneKeys::IdleRewardSceneActive);
     if (!wasAway || !ShopOpener::Current || !PromotionManager::Instance().CanShowPopupToday()) co_return;
     Answer<> closed;
     ShopOpener::Current->OpenPromoShop(true, false, closed);
