@@ -127,8 +127,9 @@ Routine LevelContext::ShowPromotion() {
 
 Routine LevelContext::AnnounceAchievements() {
     AchievementManager& achievements = AchievementManager::Instance();
-    for (AchievementType type;
-         AchievementNotice::Current && (type = achievements.HasUnlocked()) != AchievementType::None;) {
+    while (AchievementNotice::Current) {
+        const AchievementType type = achievements.HasUnlocked();
+        if (type == AchievementType::None) co_return;
         const AchievementRank rank = achievements.HasUnlocked(type);
         Answer<> seen;
         AchievementNotice::Current->ShowNotify(type, rank, seen);
