@@ -1,7 +1,5 @@
 #include "script/StateMachine.h"
 
-#include <algorithm>
-
 #include "core/Phase.h"
 #include "script/ScriptedObject.h"
 #include "script/commands/SpawnCmd.h"
@@ -17,9 +15,7 @@ int StateMachine::getRepeatCount() const {
 }
 
 int StateMachine::EnemyCount() const {
-    const bool spawns = std::ranges::any_of(
-        CommandList.Commands, [](const auto& command) { return command->Type() == StateCmdType::Spawn; });
-    return spawns ? getRepeatCount() : 0;
+    return CommandList.GetCommands<SpawnCmd>().empty() ? 0 : getRepeatCount();
 }
 
 void StateMachine::Activate() {
