@@ -1,7 +1,7 @@
 #include "combat/lasers/LaserWeapon.h"
 
+#include "combat/commands/LaserBeamCmd.h"
 #include "combat/enemies/EnemyManager.h"
-#include "combat/lasers/LaserBeamCmd.h"
 #include "core/Phase.h"
 #include "core/pools/PooledObjectManager.h"
 #include "script/commands/WaitCmd.h"

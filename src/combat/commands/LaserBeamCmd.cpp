@@ -1,4 +1,4 @@
-#include "combat/lasers/LaserBeamCmd.h"
+#include "combat/commands/LaserBeamCmd.h"
 
 #include "combat/lasers/LaserWeapon.h"
 #include "script/StateMachineContext.h"
