@@ -56,8 +56,7 @@ void GameMenuPlayerUI::onObjectReleased(engine::Object&) {
 }
 
 void GameMenuPlayerUI::ShowShip() {
-    engine::Object* object = PooledObjectManager::Instance().GetObject(Ship);
-    shipInstance = object ? object->Get<GameMenuShip>() : nullptr;
+    shipInstance = PooledObjectManager::Instance().GetObject<GameMenuShip>(Ship);
     if (shipInstance) Image->Show(shipInstance->Camera.Get());
 }
 

@@ -76,8 +76,7 @@ int HudParticleManager::Due(SpawnInfo& burst, float seconds) {
 
 void HudParticleManager::Emit(const SpawnInfo& burst) {
     if (!HudPositionManager::Instance().Find(burst.Target)) return;
-    engine::Object* icon = PooledObjectManager::Instance().GetObject(burst.Icon);
-    auto* particle = icon ? icon->Get<HudParticle>() : nullptr;
+    auto* particle = PooledObjectManager::Instance().GetObject<HudParticle>(burst.Icon);
     if (!particle) return;
     particle->Callback = burst.callback;
     particle->SetType(burst.Target, Owner());
@@ -87,9 +86,10 @@ void HudParticleManager::Emit(const SpawnInfo& burst) {
     const float scale = engine::Canvas::ScaleFactor();
     particle->SetSpeed(StartDirection(burst) * kSpeed * scale * random.Float(0.9f, 1.1f),
                        kGravity * scale * random.Float(0.9f, 1.1f), burst.gravityFadeDuration, kFullPull);
-    icon->SetParent(&Owner());
-    icon->SetSiblingIndex(static_cast<int>(Owner().Children().size()));
-    icon->SetPosition(burst.Position);
+    engine::Object& icon = particle->Owner();
+    icon.SetParent(&Owner());
+    icon.SetSiblingIndex(static_cast<int>(Owner().Children().size()));
+    icon.SetPosition(burst.Position);
     particles.emplace_back(particle);
 }
 
