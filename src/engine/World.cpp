@@ -20,7 +20,7 @@ constexpr double kLoadingBudget = 0.008;  // seconds a frame
 World::World()
     : contacts(std::make_unique<Contacts>()),
       playingClips(std::make_unique<PlayingClips>()),
-      systems{contacts.get(), playingClips.get()},
+      systems{playingClips.get()},
       before(std::exchange(currentWorld, this)) {
     top.world = this;
     top.active = true;
@@ -57,7 +57,7 @@ void World::RunFrame(float frameSeconds, bool isDrawn) {
     StartNewcomers();
     Update();
 
-    for (FrameSystem* system : systems) system->FindContacts();
+    contacts->FindContacts();
     for (FrameSystem* system : systems) system->Animate();
     LateUpdate();
     for (FrameSystem* system : systems) system->Layout();

@@ -17,13 +17,12 @@ namespace engine {
 class Contacts;
 class PlayingClips;
 
-/// A part of the engine that has its own steps in each frame: contacts, animation, the interface, drawing.
+/// A part of the engine that has its own steps in each frame: animation, the interface, drawing.
 class FrameSystem {
 public:
     virtual ~FrameSystem() = default;
     virtual void Poll() {}             // device events, web responses
     virtual void DispatchTouches() {}  // before any update sees them
-    virtual void FindContacts() {}
     virtual void Animate() {}
     virtual void Layout() {}
     virtual void Draw() {}

@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "engine/Log.h"
+#include "engine/World.h"
 
 namespace engine {
 

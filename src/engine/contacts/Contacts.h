@@ -11,7 +11,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/World.h"
 #include "engine/contacts/Collider.h"
 
 namespace engine {
@@ -22,7 +21,7 @@ struct RayHit {
     vec3 point{0};
 };
 
-class Contacts final : public FrameSystem {
+class Contacts {
 public:
     static Contacts& Current();
     /// Replaces the pairs of layers that can touch. At first there are none.
@@ -36,7 +35,7 @@ public:
     void RayCastAll(const vec3& from, const vec3& direction, float length, uint32_t layers,
                     std::vector<RayHit>& hits) const;
 
-    void FindContacts() override;
+    void FindContacts();
 
 private:
     friend class Collider;
