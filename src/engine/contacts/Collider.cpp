@@ -16,7 +16,7 @@ bool Collider::Overlaps(const Collider& other) const {
 }
 
 void Collider::OnActivate() {
-    hasStart = false;
+    start.reset();
     ++starts;
     Contacts::Current().Add(*this);
 }
@@ -25,7 +25,6 @@ void Collider::OnDeactivate() { Contacts::Current().Remove(*this); }
 
 void Collider::RestartSweep() {
     start = Position();
-    hasStart = true;
     ++starts;
 }
 

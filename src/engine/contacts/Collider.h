@@ -11,6 +11,7 @@
 // so that the way begins exactly there. Otherwise it begins where the collider is at the first FindContacts
 // after the activation. Each FindContacts goes by the object's current layer.
 
+#include <optional>
 #include <vector>
 
 #include "engine/Object.h"
@@ -48,9 +49,8 @@ private:
     Touch* FindTouch(const Collider& other);
 
     std::vector<Touch> touches;
-    vec3 start{0};  // where it was at the last FindContacts or Teleport
-    bool hasStart = false;
-    uint32_t starts = 0;  // activations and teleports: each cancels contacts that aren't reported yet
+    std::optional<vec3> start;  // where it was at the last FindContacts or Teleport since its activation
+    uint32_t starts = 0;        // activations and teleports: each cancels contacts that aren't reported yet
 };
 
 }  // namespace engine

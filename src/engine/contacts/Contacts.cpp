@@ -85,9 +85,8 @@ void Contacts::FindContacts() {
 void Contacts::Follow(Body& body) {
     Collider& collider = *body.collider;
     const Shape shape = collider.ShapeNow();
-    const vec3 motion = collider.hasStart ? shape.center - collider.start : vec3(0);
+    const vec3 motion = collider.start ? shape.center - *collider.start : vec3(0);
     collider.start = shape.center;
-    collider.hasStart = true;
     body.way = static_cast<uint32_t>(ways.size());
     ways.push_back({shape, motion});
 

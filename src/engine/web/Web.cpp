@@ -76,7 +76,6 @@ bool WebRequest::AppendBody(std::string_view part) {
 
 void WebRequest::End(int newStatus, std::string newError) {
     transfer.reset();
-    done = true;
     status = newStatus;
     error = std::move(newError);
     if (status != -1) return;

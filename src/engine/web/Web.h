@@ -36,7 +36,7 @@ public:
     WebRequest(const WebRequest&) = delete;
     WebRequest& operator=(const WebRequest&) = delete;
 
-    bool IsDone() const { return done; }
+    bool IsDone() const { return !transfer; }
     /// The server's status code; -1 when there was no whole answer.
     int Status() const { return status; }
     /// The server itself hasn't answered: the connection failed, a gateway timed out (504), or there were too
@@ -64,9 +64,8 @@ private:
     bool AppendBody(std::string_view part);
     void End(int newStatus, std::string newError);
 
-    std::unique_ptr<Transfer> transfer;
+    std::unique_ptr<Transfer> transfer;  // until it is done
     size_t bodyLimit = 0;
-    bool done = false;
     int status = -1;
     std::string error;
     std::string body;
