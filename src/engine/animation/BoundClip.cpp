@@ -100,78 +100,62 @@ void BoundClip::Restart() {
     for (Target& target : targets) target.shown = -1;
 }
 
-bool BoundClip::IsWhole() const {
-    return std::all_of(targets.begin(), targets.end(), [](const Target& target) {
-        return target.object && (target.part > Part::MaterialValue || target.component);
-    });
-}
+bool BoundClip::IsWhole() const { return std::ranges::all_of(targets, &Target::IsThere); }
 
 void BoundClip::Show(float time) {
     for (Target& target : targets) target.Show(time);
 }
 
 void BoundClip::Target::Show(float time) {
-    Object* moved = object.Get();
-    if (!moved || (part <= Part::MaterialValue && !component)) return;
+    if (!IsThere()) return;
     const auto& keys = track->keys;
-    const auto after = std::upper_bound(keys.begin(), keys.end(), time,
-                                        [](float t, const AnimationKey& key) { return t < key.time; });
-    const int key = std::max(static_cast<int>(after - keys.begin()) - 1, 0);
-    const bool standsStill = !mix || after == keys.begin() || after == keys.end();
+    const auto next = std::upper_bound(keys.begin(), keys.end(), time,
+                                       [](float t, const AnimationKey& key) { return t < key.time; });
+    const int key = std::max(static_cast<int>(next - keys.begin()) - 1, 0);
+    const bool standsStill = !mix || next == keys.begin() || next == keys.end();
     if (standsStill && shown == key) return;
     shown = standsStill ? key : -1;
 
+    float way = 0;
+    const float start = keys[key].time;
+    if (!standsStill && time > start) way = next->easing(time - start, 0, 1, next->time - start);
+    // The old value is passed in, since a track may move only one axis of it.
+    const auto changed = [&](auto value) {
+        Write(&value, key, way);
+        return value;
+    };
     switch (part) {
         case Part::Field:
-            Write(field, key, time);
+            Write(field, key, way);
             component->OnAnimated();
             return;
-        case Part::MaterialValue: {
-            float number = 0;
-            Write(&number, key, time);
-            static_cast<Visible&>(*component).OwnMaterial().SetValue(materialValue, number);
+        case Part::MaterialValue:
+            static_cast<Visible&>(*component).OwnMaterial().SetValue(materialValue, changed(0.0f));
             return;
-        }
-        case Part::Active: {
-            bool on = true;
-            Write(&on, key, time);
-            moved->SetActive(on);
+        case Part::Active:
+            object->SetActive(changed(true));
             return;
-        }
-        case Part::Position: {
-            vec3 position = moved->LocalPosition();
-            Write(&position, key, time);
-            moved->SetLocalPosition(position);
+        case Part::Position:
+            object->SetLocalPosition(changed(object->LocalPosition()));
             return;
-        }
         case Part::Rotation: {
             // Interpolates the angles as written, not as a quaternion: 0 to 360 degrees is a full turn.
-            vec3 degrees = axis < 0 ? vec3(0) : ToEuler(moved->LocalRotation());
-            Write(&degrees, key, time);
-            moved->SetLocalRotation(FromEuler(degrees));
+            const vec3 degrees = axis < 0 ? vec3(0) : ToEuler(object->LocalRotation());
+            object->SetLocalRotation(FromEuler(changed(degrees)));
             return;
         }
-        case Part::Scale: {
-            vec3 scale = moved->LocalScale();
-            Write(&scale, key, time);
-            moved->SetLocalScale(scale);
+        case Part::Scale:
+            object->SetLocalScale(changed(object->LocalScale()));
             return;
-        }
     }
 }
 
-void BoundClip::Target::Write(void* value, int key, float time) const {
+void BoundClip::Target::Write(void* value, int key, float way) const {
     if (axis >= 0) value = static_cast<float*>(value) + axis;
-    const size_t from = static_cast<size_t>(key), next = from + 1;
-    const auto& keys = track->keys;
-    if (!mix || next == keys.size() || time <= keys[from].time) {
-        FieldCopier copier;
-        type->Copy(value, (*values)[from].get(), copier);
-        return;
-    }
-    const float length = keys[next].time - keys[from].time;
-    const float way = keys[next].easing(time - keys[from].time, 0, 1, length);
-    mix(value, (*values)[from].get(), (*values)[next].get(), way);
+    const void* from = (*values)[key].get();
+    if (way != 0) return mix(value, from, (*values)[key + 1].get(), way);
+    FieldCopier copier;
+    type->Copy(value, from, copier);
 }
 
 }  // namespace engine

@@ -26,7 +26,6 @@ public:
 private:
     /// Interpolates between the values of two keys. Types without a mixer change at the key.
     using Mixer = void (*)(void* to, const void* from, const void* next, float part);
-    /// The first two belong to a component, the others to the object itself.
     enum class Part { Field, MaterialValue, Active, Position, Rotation, Scale };
 
     struct Target {
@@ -42,8 +41,11 @@ private:
         int axis = -1;  // of a vector; -1: the whole value
         int shown = -1;
 
+        /// Whether the object still exists, and the component, if the value belongs to one.
+        bool IsThere() const { return object && !component.IsLost(); }
         void Show(float time);
-        void Write(void* value, int key, float time) const;
+        /// Writes the value that lies this part of the way from a key to the next; 0 is the key's own.
+        void Write(void* value, int key, float way) const;
     };
 
     bool Find(Target& target, Object& root) const;
