@@ -109,11 +109,12 @@ private:
     uint64_t firstRound = 0;  // of updates that includes this component
     bool enabled = true;
     bool active = false;
-    bool created = false;
-    bool started = false;
-    bool doomed = false;
+    bool created = false;   // from OnCreate until OnDestroy
+    bool started = false;   // from OnStart until its object is released for reuse
+    bool doomed = false;    // its object was destroyed, and is deleted at the end of the frame
     bool arriving = false;  // in the world's list of newcomers
     bool updating = false;  // in its list of updates
+    // Each is true until its hook turns out not to be overridden.
     bool hasUpdate = true;
     bool hasLateUpdate = true;
     bool hasContact = true;
