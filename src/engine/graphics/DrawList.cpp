@@ -42,6 +42,7 @@ void main() {
 
 const char* const kFragmentText = R"(
 uniform sampler2D pictures[8];
+uniform float letterReach;  // of a letter's distance field, as a part of its texture
 in vec2 uv;
 in vec4 tint;
 flat in vec4 edge;
@@ -76,9 +77,8 @@ void main() {
         result = found * tint;
         return;
     }
-    // A letter's picture tells how far the outline is: 0.5 lies on it, 0 and 1 are 8 texels away.
-    vec2 texels = vec2(length(dFdx(uv)), length(dFdy(uv))) * 2048.0;
-    float reach = 16.0 / max(texels.x + texels.y, 0.001);
+    // A letter's picture tells how far the outline is: 0.5 lies on it, 0 and 1 are `reach` pixels away.
+    float reach = 2.0 * letterReach / max(length(dFdx(uv)) + length(dFdy(uv)), 0.000001);
     float distance = (found.r - 0.5) * 2.0 * reach;
     float face = clamp(distance + 0.5, 0.0, 1.0);
     float around = clamp(distance + float(how.y) / 255.0 * reach + 0.5, 0.0, 1.0);
@@ -92,6 +92,8 @@ GpuProgram& Program() {
         glUseProgram(program.Get());
         const int slots[] = {0, 1, 2, 3, 4, 5, 6, 7};
         glUniform1iv(glGetUniformLocation(program.Get(), "pictures"), 8, slots);
+        glUniform1f(glGetUniformLocation(program.Get(), "letterReach"),
+                    float(Font::kReachInPixels) / AtlasPage::kSide);
     }
     return program;
 }

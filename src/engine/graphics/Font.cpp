@@ -16,8 +16,6 @@ namespace engine {
 
 namespace {
 
-constexpr int kPixelsPerEm = 48;
-constexpr int kReachInPixels = 8;
 constexpr char32_t kMissing = 0xfffd;
 
 FT_Library Library() {
@@ -34,7 +32,7 @@ FT_Face Open(const std::string& path, std::string_view family) {
     FT_Face face = nullptr;
     for (FT_Long index = 0; FT_New_Face(Library(), path.c_str(), index, &face) == 0; ++index) {
         if (face->num_faces == 1 || family == face->family_name) {
-            FT_Set_Pixel_Sizes(face, 0, kPixelsPerEm * DistanceField::kFiner);
+            FT_Set_Pixel_Sizes(face, 0, Font::kPixelsPerEm * DistanceField::kFiner);
             return face;
         }
         const bool isLast = index + 1 == face->num_faces;

@@ -38,8 +38,12 @@ public:
     /// Room above and below the line, for a text size of 1; the same for all alphabets.
     static constexpr float kAscent = 1.0f;
     static constexpr float kDescent = 0.28f;
-    /// How far the distance fields reach around the outline, for a text size of 1.
-    static constexpr float kReach = 8.0f / 48.0f;
+    /// The resolution of the letters' pictures: pixels for a text size of 1.
+    static constexpr int kPixelsPerEm = 48;
+    /// How far their distance fields reach around the outline.
+    static constexpr int kReachInPixels = 8;
+    /// The same for a text size of 1.
+    static constexpr float kReach = float(kReachInPixels) / kPixelsPerEm;
 
 private:
     struct Letter {
