@@ -16,8 +16,8 @@ void PulsingWarning::OnActivate() {
 
 void PulsingWarning::SetHighlight(bool on) {
     if (on) return Pulse(nullptr);
-    easing.reset();
     state = PulseState::None;
+    alpha.Set(0);
     Get<AlphaGroup>()->SetAlpha(0);
 }
 
@@ -30,18 +30,14 @@ void PulsingWarning::Pulse(engine::Callback<> callback) {
 
 void PulsingWarning::Fade(PulseState next, float to, float duration, util::SplineEasing curve) {
     state = next;
-    easing.emplace(Get<AlphaGroup>()->Alpha(), to, duration, curve);
+    alpha.To(to, duration, curve, engine::Callback<>::Of<&PulsingWarning::GoOn>(this));
 }
 
 void PulsingWarning::OnUpdate() {
-    if (!easing) return;
-    easing->Increase(engine::World::Current().FrameTime());
-    Get<AlphaGroup>()->SetAlpha(easing->Current());
-    if (easing->EndReached()) GoOn();
+    alpha.Move(engine::World::Current().FrameTime(), [this](float now) { Get<AlphaGroup>()->SetAlpha(now); });
 }
 
 void PulsingWarning::GoOn() {
-    easing.reset();
     switch (state) {
         case PulseState::FadeIn:
             return Fade(PulseState::Wait, 1, WaitDuration, util::SplineEasing::Linear);

@@ -2,9 +2,7 @@
 
 // A warning that fades in, stays for a moment and fades out again.
 
-#include <optional>
-
-#include "core/easing/Easing.h"
+#include "core/easing/Glide.h"
 #include "engine/ui/AlphaGroup.h"
 #include "ui/Highlight.h"
 
@@ -45,7 +43,7 @@ private:
     void Fade(PulseState next, float to, float duration, util::SplineEasing curve);
     void GoOn();
 
-    std::optional<util::ValueEasing> easing;
+    util::Glide alpha;
     PulseState state = PulseState::None;
 };
 

@@ -19,14 +19,17 @@ void TutorialTargetMarker::OnStart() {
 }
 
 void TutorialTargetMarker::FadeOut(engine::Callback<> callback) {
+    // The marker itself keeps the callback: if OnStart comes only after this, it replaces the glide.
     easingCallback = std::move(callback);
     Fade(0, 2, 1, util::SplineEasing::BackIn);
 }
 
-void TutorialTargetMarker::Fade(float alpha, float fromScale, float toScale, util::SplineEasing curve) {
+void TutorialTargetMarker::Fade(float toAlpha, float fromScale, float toScale, util::SplineEasing curve) {
     constexpr float duration = 0.5f;
-    alphaEasing.emplace(Get<AlphaGroup>()->Alpha(), alpha, duration, curve);
-    scaleEasing.emplace(fromScale, toScale, duration, curve);
+    alpha.Set(Get<AlphaGroup>()->Alpha());
+    alpha.To(toAlpha, duration, curve);
+    scale.Set(fromScale);
+    scale.To(toScale, duration, curve);
 }
 
 void TutorialTargetMarker::OnUpdate() {
@@ -34,18 +37,10 @@ void TutorialTargetMarker::OnUpdate() {
     elapsedTime += frameTime;
     FollowTarget();
     Owner().SetLocalRotation(engine::FromEuler({0, 0, elapsedTime * 50}));
-    if (scaleEasing) {
-        scaleEasing->Increase(frameTime);
-        Owner().SetLocalScale({scaleEasing->Current(), scaleEasing->Current(), 1});
-        if (scaleEasing->EndReached()) scaleEasing.reset();
-    }
-    if (!alphaEasing) return;
-    alphaEasing->Increase(frameTime);
+    scale.Move(frameTime, [this](float now) { Owner().SetLocalScale({now, now, 1}); });
     // The easing curve overshoots its start and end values.
-    Get<AlphaGroup>()->SetAlpha(std::clamp(alphaEasing->Current(), 0.0f, 1.0f));
-    if (!alphaEasing->EndReached()) return;
-    alphaEasing.reset();
-    std::exchange(easingCallback, {})();
+    alpha.Move(frameTime, [this](float now) { Get<AlphaGroup>()->SetAlpha(std::clamp(now, 0.0f, 1.0f)); });
+    if (!alpha.IsMoving()) std::exchange(easingCallback, {})();
 }
 
 void TutorialTargetMarker::FollowTarget() {

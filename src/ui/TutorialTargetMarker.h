@@ -2,10 +2,7 @@
 
 // A turning ring around an enemy or a chest, which it follows over the screen.
 
-#include <optional>
-
-#include "core/easing/Easing.h"
-#include "engine/Callback.h"
+#include "core/easing/Glide.h"
 #include "engine/ui/AlphaGroup.h"
 
 namespace velmora {
@@ -26,11 +23,11 @@ public:
     float ScaleSize = 2;
 
 private:
-    void Fade(float alpha, float fromScale, float toScale, util::SplineEasing curve);
+    void Fade(float toAlpha, float fromScale, float toScale, util::SplineEasing curve);
     void FollowTarget();
 
     engine::Ref<engine::Object> target;
-    std::optional<util::ValueEasing> alphaEasing, scaleEasing;
+    util::Glide alpha, scale;
     engine::Callback<> easingCallback;
     float elapsedTime = 0;
 };
