@@ -27,7 +27,6 @@ void PulsingHighlight::SetHighlight(bool on) {
         easing.reset();
         return Owner().SetActive(false);
     }
-    waiting = false;
     Owner().SetActive(true);
     Owner().SetLocalScale(engine::vec3(1));
     Get<AlphaGroup>()->SetAlpha(1);
@@ -49,21 +48,16 @@ void PulsingHighlight::OnUpdate() {
     if (easing) {
         easing->Increase(frameTime);
         ShowPulse(easing->Current());
-        if (easing->EndReached()) {
-            easing.reset();
-            waiting = true;
-            waitingTime = 0;
-            if (OneTimePules) {
-                active = false;
-                return RunEndedCallbacks();
-            }
+        if (!easing->EndReached()) return;
+        easing.reset();
+        waitingTime = 0;
+        if (OneTimePules) {
+            active = false;
+            return RunEndedCallbacks();
         }
     }
-    if (!waiting) return;
     waitingTime += frameTime;
-    if (waitingTime < Pause) return;
-    waiting = false;
-    BeginPulse();
+    if (waitingTime >= Pause) BeginPulse();
 }
 
 /// A single pulse doesn't go on when its menu opens again: it jumps to its end.

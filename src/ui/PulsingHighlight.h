@@ -42,9 +42,8 @@ private:
     void ReturnHome();
 
     bool active = false;
-    bool waiting = false;
+    std::optional<util::ValueEasing> easing;  // none in the pause between two pulses
     float waitingTime = 0;
-    std::optional<util::ValueEasing> easing;
 
     HomePlace home;  // where it returns from HighlightLayer
 };
