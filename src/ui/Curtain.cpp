@@ -6,14 +6,11 @@ namespace velmora {
 
 void Curtain::OnCreate() {
     Owner().KeepAcrossScenes();
+    canvasGroup->SetAlpha(0);
     canvasGroup->Owner().SetActive(false);
 }
 
-void Curtain::OnStart() { canvasGroup->SetAlpha(alpha.Value()); }
-
 void Curtain::Fade(float goal, float duration, engine::Callback<> callback) {
-    canvasGroup->SetAlpha(alpha.Value());  // the template is opaque
-    isBlocking = true;
     canvasGroup->Owner().SetActive(true);
     if (alpha.Value() == goal) duration = 0;  // nothing changes, so the callback needn't wait
     alpha.To(goal, duration, util::SplineEasing::Linear, std::move(callback));
@@ -28,9 +25,7 @@ void Curtain::OnUpdate() {
 
 void Curtain::EndFade() {
     OnFadeEnded();
-    if (alpha.Value() > 0) return;
-    canvasGroup->Owner().SetActive(false);
-    isBlocking = false;
+    if (alpha.Value() <= 0) canvasGroup->Owner().SetActive(false);
 }
 
 }  // namespace velmora

@@ -13,10 +13,9 @@ public:
     void Fields(engine::FieldList& f) { f.Required(FIELDS(canvasGroup)); }
 
     /// True from the start of any fade until the curtain is invisible.
-    bool IsBlocking() const { return isBlocking; }
+    bool IsBlocking() const { return canvasGroup->Owner().IsActiveSelf(); }
 
     void OnCreate() override;
-    void OnStart() override;
     void OnUpdate() override;
 
 protected:
@@ -30,7 +29,6 @@ private:
     void EndFade();
 
     util::Glide alpha;
-    bool isBlocking = false;
 };
 
 }  // namespace velmora
