@@ -15,11 +15,6 @@ namespace {
 
 glm::ivec2 screenSize{1080, 1920};
 
-std::vector<Camera*>& ActiveCameras() {
-    static std::vector<Camera*> cameras;
-    return cameras;
-}
-
 /// The camera's view, but for its background and the time. Cached until one of its inputs changes, since in a
 /// fight every shot asks the same camera in each frame.
 const SceneView& ViewOf(const Camera& camera) {
@@ -55,16 +50,9 @@ void Camera::OnCreate() {
     layerMask = (Layers.empty() ? ~0u : engine::Layers::Mask(Layers)) & ~engine::Layers::Mask(HiddenLayers);
 }
 
-void Camera::OnActivate() {
-    std::vector<Camera*>& all = ActiveCameras();
-    all.insert(std::upper_bound(all.begin(), all.end(), this,
-                                [](const Camera* a, const Camera* b) { return a->Order < b->Order; }),
-               this);
-}
+void Camera::OnActivate() { all.insert(std::ranges::upper_bound(all, Order, {}, &Camera::Order), this); }
 
-void Camera::OnDeactivate() { std::erase(ActiveCameras(), this); }
-
-const std::vector<Camera*>& Camera::All() { return ActiveCameras(); }
+void Camera::OnDeactivate() { std::erase(all, this); }
 
 Camera* Camera::Main() {
     for (Camera* camera : All())

@@ -63,9 +63,10 @@ public:
     void OnDeactivate() override;
 
     /// All active ones, in the order in which they draw.
-    static const std::vector<Camera*>& All();
+    static const std::vector<Camera*>& All() { return all; }
 
 private:
+    static inline std::vector<Camera*> all;
     std::shared_ptr<RenderTexture> target;
     uint32_t layerMask = ~0u;
 };

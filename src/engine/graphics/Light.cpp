@@ -5,20 +5,6 @@ namespace engine {
 REGISTER_COMPONENT(Light);
 REGISTER_COMPONENT(SceneSurroundings);
 
-namespace {
-
-std::vector<Light*>& ActiveLights() {
-    static std::vector<Light*> lights;
-    return lights;
-}
-
-}  // namespace
-
-const std::vector<Light*>& Light::All() { return ActiveLights(); }
-
-void Light::OnActivate() { ActiveLights().push_back(this); }
-void Light::OnDeactivate() { std::erase(ActiveLights(), this); }
-
 SceneLight Light::Shine() const {
     SceneLight light;
     light.isPoint = Type == Kind::Point;

@@ -22,9 +22,12 @@ public:
 
     SceneLight Shine() const;
 
-    void OnActivate() override;
-    void OnDeactivate() override;
-    static const std::vector<Light*>& All();
+    void OnActivate() override { all.push_back(this); }
+    void OnDeactivate() override { std::erase(all, this); }
+    static const std::vector<Light*>& All() { return all; }
+
+private:
+    static inline std::vector<Light*> all;
 };
 
 /// The ambient light and the fog. The game changes them in Current(); the next scene begins with plain ones.

@@ -7,24 +7,12 @@ namespace engine {
 REGISTER_COMPONENT(MeshRenderer);
 REGISTER_COMPONENT(LineRenderer);
 
-namespace {
-
-std::vector<Visible*>& ActiveOnes() {
-    static std::vector<Visible*> all;
-    return all;
-}
-
-}  // namespace
-
-const std::vector<Visible*>& Visible::All() { return ActiveOnes(); }
-
 void Visible::OnActivate() {
-    place = All().size();
-    ActiveOnes().push_back(this);
+    place = all.size();
+    all.push_back(this);
 }
 
 void Visible::OnDeactivate() {
-    std::vector<Visible*>& all = ActiveOnes();
     all[place] = all.back();
     all[place]->place = place;
     all.pop_back();

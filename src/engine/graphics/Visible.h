@@ -28,7 +28,7 @@ public:
 
     void OnActivate() override;
     void OnDeactivate() override;
-    static const std::vector<Visible*>& All();
+    static const std::vector<Visible*>& All() { return all; }
 
 protected:
     /// The material to draw with; a plain one when none is set.
@@ -37,6 +37,7 @@ protected:
 private:
     std::shared_ptr<engine::Material> material;
     bool isOwn = false;
+    static inline std::vector<Visible*> all;
     size_t place = 0;  // index in All()
 };
 

@@ -12,11 +12,6 @@ REGISTER_COMPONENT(Canvas);
 
 namespace {
 
-std::vector<Canvas*>& Shown() {
-    static std::vector<Canvas*> shown;
-    return shown;
-}
-
 using Flat = glm::mat3x2;
 
 Flat Multiply(const Flat& outer, const Flat& inner) {
@@ -97,7 +92,7 @@ vec2 Canvas::ScreenSize() { return Screen::Size(); }
 void Canvas::SetScreenSize(vec2 pixels) {
     if (pixels == ScreenSize()) return;
     Screen::SetSize(pixels);
-    for (const Canvas* canvas : Shown()) canvas->Place().InvalidateLayout();
+    for (const Canvas* canvas : all) canvas->Place().InvalidateLayout();
 }
 
 float Canvas::ScaleFactor() {
@@ -105,17 +100,12 @@ float Canvas::ScaleFactor() {
     return std::min(parts.x, parts.y);
 }
 
-const std::vector<Canvas*>& Canvas::All() { return Shown(); }
-
 void Canvas::OnActivate() {
-    auto& all = Shown();
-    const auto above =
-        std::find_if(all.begin(), all.end(), [this](const Canvas* other) { return other->order > order; });
-    all.insert(above, this);
+    all.insert(std::ranges::upper_bound(all, order, {}, &Canvas::order), this);
     Place().InvalidateLayout();
 }
 
-void Canvas::OnDeactivate() { std::erase(Shown(), this); }
+void Canvas::OnDeactivate() { std::erase(all, this); }
 
 void Canvas::SetOrder(int to) {
     if (to == order) return;

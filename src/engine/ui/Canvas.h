@@ -31,7 +31,7 @@ public:
     /// Pixels for each canvas unit.
     static float ScaleFactor();
     /// The active canvases, the lowest first.
-    static const std::vector<Canvas*>& All();
+    static const std::vector<Canvas*>& All() { return all; }
 
     void Redraw() { isOld = true; }
     bool NeedsRedraw() const { return isOld; }
@@ -61,6 +61,7 @@ private:
     friend class Rectangle;
     void PlaceOnScreen();
 
+    static inline std::vector<Canvas*> all;
     static inline bool isLayingOut = false;
     int order = 0;
     std::optional<int> touchOrder;
