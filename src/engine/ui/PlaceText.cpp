@@ -1,7 +1,7 @@
 // Reads "at", the short form of a place. Its words are explained in Rectangle.h.
 
-#include <algorithm>
 #include <optional>
+#include <span>
 #include <sstream>
 #include <string>
 
@@ -67,24 +67,14 @@ vec2 Inwards(vec2 point, vec2 distance) {
     return {point.x == 1 ? -distance.x : distance.x, point.y == 1 ? -distance.y : distance.y};
 }
 
-struct Margin {
-    vec2 lowerLeft, upperRight;
-    /// Reads the numbers from index `first` on.
-    static std::optional<Margin> From(const Words& words, size_t first) {
-        switch (words.Count() - std::min(words.Count(), first)) {
-            case 0:
-                return Margin{};
-            case 1:
-                return Margin{vec2(words[first]), vec2(words[first])};
-            case 2:
-                return Margin{{words[first], words[first + 1]}, {words[first], words[first + 1]}};
-            case 4:
-                return Margin{{words[first], words[first + 1]}, {words[first + 2], words[first + 3]}};
-            default:
-                return std::nullopt;
-        }
-    }
-};
+Margins AllSides(float room) { return {room, room, room, room}; }
+
+/// From [sides, up and down] or [left, bottom, right, top].
+std::optional<Margins> MarginsOf(std::span<const float> numbers) {
+    if (numbers.size() == 2) return Margins{numbers[0], numbers[1], numbers[0], numbers[1]};
+    if (numbers.size() == 4) return Margins{numbers[0], numbers[1], numbers[2], numbers[3]};
+    return std::nullopt;
+}
 
 bool PlaceAtPoint(Rectangle& place, const Words& words, vec2 point) {
     if (words.Count() != 2 && words.Count() != 4) return false;
@@ -97,11 +87,12 @@ bool PlaceAtPoint(Rectangle& place, const Words& words, vec2 point) {
 }
 
 bool PlaceInPart(Rectangle& place, const Words& words, vec2 from, vec2 to, size_t firstMargin) {
-    const auto margin = Margin::From(words, firstMargin);
-    if (!margin) return false;
+    const auto numbers = std::span(words.numbers).subspan(firstMargin);
+    const auto margins = numbers.size() < 2 ? AllSides(words[firstMargin]) : MarginsOf(numbers);
+    if (!margins) return false;
     place.SetAnchors(from, to);
     place.SetPivot(words.pivot.value_or(vec2(0.5f)));
-    place.SetOffsets(margin->lowerLeft, -margin->upperRight);
+    place.SetOffsets(margins->LowerLeft(), -vec2(margins->right, margins->top));
     return true;
 }
 
@@ -161,14 +152,11 @@ const bool isRegistered = (SetPlaceReader(ReadPlace), true);
 }  // namespace
 
 void FieldTraits<Margins>::Read(Margins& field, const Json& json, FieldReader& reader) {
-    const auto& items = json.Items();
-    const auto at = [&](size_t i) { return static_cast<float>(items[i].Double()); };
-    if (json.IsNumber())
-        field.left = field.bottom = field.right = field.top = static_cast<float>(json.Double());
-    else if (items.size() == 2)
-        field = {at(0), at(1), at(0), at(1)};
-    else if (items.size() == 4)
-        field = {at(0), at(1), at(2), at(3)};
+    std::vector<float> numbers;
+    for (const Json& item : json.Items()) numbers.push_back(static_cast<float>(item.Double()));
+    const auto margins = json.IsNumber() ? AllSides(static_cast<float>(json.Double())) : MarginsOf(numbers);
+    if (margins)
+        field = *margins;
     else
         reader.Report(json, "one number, [sides, up and down] or [left, bottom, right, top] belongs here");
 }
