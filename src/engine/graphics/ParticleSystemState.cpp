@@ -17,14 +17,13 @@ void ParticleSystemState::Play() {
     isEmitting = true;
     time = 0;
     pending = 0;
-    hasLastPlace = false;
+    lastPlace.reset();
 }
 
 void ParticleSystemState::Advance(const ParticleEffect& effect, float seconds, const mat4& toWorld) {
     if (!IsPlaying() || seconds <= 0) return;
-    const mat4 from = hasLastPlace ? lastPlace : toWorld;
+    const mat4 from = lastPlace.value_or(toWorld);
     lastPlace = toWorld;
-    hasLastPlace = true;
 
     // A long frame is simulated in short steps, so that a particle can appear and vanish within it. At most
     // one whole run of the effect is simulated, since more would look the same.

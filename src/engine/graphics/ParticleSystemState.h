@@ -5,6 +5,7 @@
 // the sequence of the game's random numbers.
 
 #include <glm/mat4x4.hpp>
+#include <optional>
 #include <vector>
 
 #include "engine/Object.h"
@@ -93,10 +94,9 @@ private:
     Random random;
     std::vector<Particle> particles;
     bool isEmitting = false;
-    float time = 0;     // since Play, or since the loop began anew
-    float pending = 0;  // fraction of a particle, carried over to the next step
-    mat4 lastPlace{1};
-    bool hasLastPlace = false;
+    float time = 0;                 // since Play, or since the loop began anew
+    float pending = 0;              // fraction of a particle, carried over to the next step
+    std::optional<mat4> lastPlace;  // none before the first step
 };
 
 }  // namespace engine

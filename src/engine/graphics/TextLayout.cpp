@@ -20,8 +20,7 @@ constexpr float kLineHeight = Font::kAscent + Font::kDescent;
 /// Reads a text with its tags. What looks like a tag but is none stays in the text.
 class TagReader {
 public:
-    explicit TagReader(const TextStyle& style)
-        : colors{{style.color, false}}, sizes{style.size}, opacity(style.color.a) {}
+    explicit TagReader(const TextStyle& style) : colors{style.color}, sizes{style.size} {}
 
     std::vector<Letter> Read(std::string_view text) {
         std::vector<Letter> letters;
@@ -30,17 +29,12 @@ public:
             if (text[0] == '<' && TakeTag(text)) continue;
             const char32_t character = TakeCharacter(text).value_or(U'\ufffd');
             if (character == U'\r') continue;
-            letters.push_back({character, {0, 0}, sizes.back(), colors.back().color, colors.back().isOwn});
+            letters.push_back({character, {0, 0}, sizes.back(), colors.back(), colors.size() > 1});
         }
         return letters;
     }
 
 private:
-    struct TagColor {
-        glm::vec4 color{1};
-        bool isOwn;
-    };
-
     bool TakeTag(std::string_view& text) {
         const size_t end = text.find('>');
         if (end == std::string_view::npos) return false;
@@ -55,8 +49,8 @@ private:
         if (tag.starts_with("color=")) {
             std::optional<glm::vec4> color = ParseColor(tag.substr(6));
             if (!color) return false;
-            color->a *= opacity;
-            colors.push_back({*color, true});
+            color->a *= colors.front().a;
+            colors.push_back(*color);
             return true;
         }
         if (tag.starts_with("size=")) {
@@ -77,9 +71,9 @@ private:
         return true;
     }
 
-    std::vector<TagColor> colors;
+    // The style's own, then those of the open tags.
+    std::vector<glm::vec4> colors;
     std::vector<float> sizes;
-    float opacity;
 };
 
 bool IsBlank(char32_t letter) { return letter == U' ' || letter == U'\t'; }

@@ -56,7 +56,7 @@ void Text::SetText(std::string_view to) {
 }
 
 void Text::StyleChanged() {
-    isLaidOut = false;
+    laidOutFor.reset();
     measuredFor = -1;
     ContentChanged();
 }
@@ -69,13 +69,12 @@ void Text::ShowLetters(size_t count) {
 
 float Text::OwnScale() const {
     const vec2 box = Place().Size();
-    if (isLaidOut && box == laidOutFor) return ownScale;
+    if (laidOutFor == box) return ownScale;
     TextStyle colored = style;
     colored.color = color;
     letters = TextLayout::Make(text, colored, box);
     ownScale = letters.scale;
     laidOutFor = box;
-    isLaidOut = true;
     return ownScale;
 }
 
@@ -83,7 +82,7 @@ const TextLayout& Text::Letters() const {
     const float own = OwnScale();
     const SharedTextSize* shared = SharedTextSize::Around(Place());
     const float scale = shared ? shared->Scale() : own;
-    if (scale != letters.scale) letters = TextLayout::Make(text, letters.style, laidOutFor, scale);
+    if (scale != letters.scale) letters = TextLayout::Make(text, letters.style, *laidOutFor, scale);
     return letters;
 }
 

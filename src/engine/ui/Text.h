@@ -4,6 +4,7 @@
 // "Costs <color=#ffd060>120</color> credits". An authored text that begins with "@" stands for one of the
 // game's translated texts, and follows the player's language.
 
+#include <optional>
 #include <string>
 
 #include "engine/ui/Graphic.h"
@@ -41,7 +42,7 @@ public:
     static void LanguageChanged();
 
 protected:
-    void OnColorChanged() override { isLaidOut = false; }
+    void OnColorChanged() override { laidOutFor.reset(); }
 
 private:
     void Translate();
@@ -51,8 +52,7 @@ private:
     std::string text;
     TextStyle style;
     mutable TextLayout letters;
-    mutable vec2 laidOutFor{0};
-    mutable bool isLaidOut = false;
+    mutable std::optional<vec2> laidOutFor;  // the box; none when the letters are out of date
     mutable float ownScale = 1;
     size_t shownLetters = SIZE_MAX;
     mutable vec2 measured{0};
