@@ -13,6 +13,7 @@ namespace {
 // to each side from z = -1.9 to 0.6, wings start inside it, and jets are at its back.
 
 const Skin Body("main", "accent", "accent", "dark");
+const PlateSkin Plating{"main", "accent", "dark"};
 
 /// The window over the pilot's seat.
 Mesh Canopy(float z, float length, float width, float height, float y) {
@@ -29,113 +30,126 @@ Mesh Strip(float x, float y, float z, float width, float length, const std::stri
     return Box({width, 0.06f, length}, 0.02f, Skin(material)).At(x, y, z);
 }
 
-Mesh Cockpit(int kind) {
-    switch (kind) {
-        case 0:  // Falcon: the slim all-rounder every pilot starts with
-            return Hull({{-2.0f, 0.5f, 0.3f, -0.28f, 0.16f},
-                         {-1.2f, 0.74f, 0.42f, -0.34f, 0.2f},
-                         {0.3f, 0.66f, 0.36f, -0.32f, 0.2f},
-                         {1.7f, 0.36f, 0.16f, -0.22f, 0.13f},
-                         {3.1f, 0.06f, -0.02f, -0.1f, 0.03f}},
-                        Body) +
-                   Canopy(0.5f, 1.9f, 0.34f, 0.36f, 0.3f) +
-                   Hull({{-1.9f, 0.12f, 0.56f, 0.2f, 0.05f},
-                         {-0.6f, 0.16f, 0.52f, 0.2f, 0.06f},
-                         {-0.3f, 0.08f, 0.36f, 0.2f, 0.03f}},
-                        "accent") +
-                   Strip(0.44f, 0.37f, -0.9f, 0.07f, 0.9f).Both();
-        case 1: {  // Manta: wide and flat, with the nose between two lobes
-            Mesh half = Plate(
-                {{0.0f, 1.5f}, {0.42f, 2.5f}, {0.86f, 1.9f}, {1.12f, 0.2f}, {0.84f, -1.9f}, {0.0f, -2.0f}},
-                0.56f, 0.2f, {"main", "accent", "dark"});
-            return half.Both() +
-                   Hull({{-1.9f, 0.3f, 0.44f, -0.2f, 0.12f},
-                         {-0.2f, 0.46f, 0.5f, -0.3f, 0.16f},
-                         {1.7f, 0.2f, 0.18f, -0.2f, 0.1f}},
-                        Body) +
-                   Canopy(0.3f, 1.5f, 0.4f, 0.34f, 0.38f) + Strip(0.66f, 0.28f, 0.2f, 0.08f, 1.5f).Both();
-        }
-        case 2:  // Hammer: a heavy block with a broad armoured brow
-            return Hull({{-2.0f, 0.62f, 0.4f, -0.4f, 0.12f},
-                         {-1.0f, 0.86f, 0.52f, -0.46f, 0.16f},
-                         {0.8f, 0.78f, 0.44f, -0.42f, 0.16f},
-                         {1.5f, 0.5f, 0.2f, -0.34f, 0.12f}},
-                        Body) +
-                   Hull({{1.3f, 1.1f, 0.2f, -0.36f, 0.12f},
-                         {1.9f, 1.16f, 0.16f, -0.34f, 0.12f},
-                         {2.4f, 0.7f, 0.0f, -0.26f, 0.08f}},
-                        {"accent", "accent", "main", "dark"}) +
-                   Canopy(0.3f, 1.5f, 0.46f, 0.34f, 0.42f) + Strip(0.8f, 0.2f, 1.75f, 0.34f, 0.1f).Both() +
-                   Strip(0.6f, 0.53f, -1.1f, 0.12f, 0.8f, "accent").Both();
-        case 3: {  // Viper: two long fangs
-            Mesh fang = Hull({{-1.5f, 0.3f, 0.3f, -0.28f, 0.1f},
-                              {0.6f, 0.26f, 0.26f, -0.26f, 0.1f},
-                              {2.2f, 0.15f, 0.08f, -0.2f, 0.06f},
-                              {3.2f, 0.03f, -0.08f, -0.12f, 0.01f}},
-                             Body);
-            return fang.At(0.52f, 0, 0).Both() +
-                   Hull({{-2.0f, 0.5f, 0.36f, -0.3f, 0.16f},
-                         {-0.9f, 0.6f, 0.46f, -0.32f, 0.2f},
-                         {0.9f, 0.4f, 0.3f, -0.22f, 0.16f},
-                         {1.5f, 0.16f, 0.06f, -0.1f, 0.06f}},
-                        {"accent", "accent", "accent", "dark"}) +
-                   Canopy(0.15f, 1.7f, 0.34f, 0.36f, 0.34f) + Strip(0.52f, 0.28f, 0.5f, 0.07f, 1.2f).Both();
-        }
-        case 4:  // Orb: a glass bubble in a ring
-            return Hull({{-2.0f, 0.44f, 0.3f, -0.3f, 0.16f},
-                         {-1.1f, 0.74f, 0.4f, -0.4f, 0.24f},
-                         {0.2f, 0.72f, 0.4f, -0.4f, 0.26f},
-                         {0.8f, 0.5f, 0.24f, -0.3f, 0.2f}},
-                        Body) +
-                   Ball(2, "glass").Scaled(0.62f, 0.52f, 0.72f).At(0, 0.08f, 0.95f) +
-                   Lathe({{-0.16f, 0.6f, "accent"},
-                          {-0.16f, 0.78f, "main"},
-                          {0.1f, 0.78f, "accent"},
-                          {0.2f, 0.64f, "dark"},
-                          {0.2f, 0.5f}},
-                         16)
-                       .Scaled(1, 0.85f, 1)
-                       .Turned(0, -8)
-                       .At(0, 0.06f, 0.7f) +
-                   Plate({{0.5f, 1.7f}, {0.74f, 0.9f}, {0.6f, 0.2f}, {0.36f, 0.6f}, {0.3f, 2.5f}}, 0.2f,
-                         0.05f, {"main", "accent", "dark"})
-                       .At(0, -0.2f, 0)
-                       .Both() +
-                   Strip(0.4f, 0.4f, -0.9f, 0.08f, 0.8f).Both();
-        case 5:  // Lance: all spear
-            return Hull({{-2.0f, 0.54f, 0.3f, -0.3f, 0.14f},
-                         {-1.3f, 0.7f, 0.4f, -0.34f, 0.18f},
-                         {-0.2f, 0.5f, 0.4f, -0.3f, 0.16f},
-                         {1.2f, 0.34f, 0.24f, -0.24f, 0.12f},
-                         {1.4f, 0.42f, 0.2f, -0.26f, 0.12f},
-                         {2.0f, 0.3f, 0.12f, -0.2f, 0.1f},
-                         {3.9f, 0.02f, -0.03f, -0.06f, 0.01f}},
-                        Body) +
-                   Canopy(-0.1f, 1.7f, 0.3f, 0.34f, 0.34f) +
-                   Plate({{0.3f, 1.8f}, {0.72f, 1.0f}, {0.6f, 0.7f}, {0.2f, 1.1f}}, 0.12f, 0.03f,
-                         {"accent", "accent", "dark"})
-                       .Both() +
-                   Strip(0, 0.22f, 1.7f, 0.09f, 0.7f);
-        default: {  // Aurora: crown of blades around a long pearl
-            Mesh crown;
-            for (float side : {0.5f, 0.95f})
-                crown += Plate({{side - 0.16f, 0.9f},
-                                {side + 0.05f, 2.9f - side},
-                                {side + 0.16f, 0.4f},
-                                {side, -1.7f},
-                                {side - 0.3f, -1.7f}},
-                               0.3f, 0.09f, {"main", "accent", "dark"})
-                             .At(0, 0.06f - side * 0.16f, 0);
-            return crown.Both() +
-                   Hull({{-2.0f, 0.5f, 0.34f, -0.32f, 0.18f},
-                         {-0.8f, 0.66f, 0.48f, -0.38f, 0.26f},
-                         {0.9f, 0.42f, 0.32f, -0.3f, 0.2f},
-                         {2.5f, 0.06f, 0.0f, -0.08f, 0.03f}},
-                        Body) +
-                   Canopy(0.35f, 2.1f, 0.32f, 0.4f, 0.34f) + Strip(0, 0.5f, -1.15f, 0.16f, 0.9f) +
-                   Strip(0.56f, 0.2f, 0.3f, 0.06f, 1.3f).Both();
-        }
-    }
+/// The slim all-rounder every pilot starts with.
+Mesh CockpitFalcon() {
+    return Hull({{-2.0f, 0.5f, 0.3f, -0.28f, 0.16f},
+                 {-1.2f, 0.74f, 0.42f, -0.34f, 0.2f},
+                 {0.3f, 0.66f, 0.36f, -0.32f, 0.2f},
+                 {1.7f, 0.36f, 0.16f, -0.22f, 0.13f},
+                 {3.1f, 0.06f, -0.02f, -0.1f, 0.03f}},
+                Body) +
+           Canopy(0.5f, 1.9f, 0.34f, 0.36f, 0.3f) +
+           Hull({{-1.9f, 0.12f, 0.56f, 0.2f, 0.05f},
+                 {-0.6f, 0.16f, 0.52f, 0.2f, 0.06f},
+                 {-0.3f, 0.08f, 0.36f, 0.2f, 0.03f}},
+                "accent") +
+           Strip(0.44f, 0.37f, -0.9f, 0.07f, 0.9f).Both();
+}
+
+/// Wide and flat, with the nose between two lobes.
+Mesh CockpitManta() {
+    Mesh half =
+        Plate({{0.0f, 1.5f}, {0.42f, 2.5f}, {0.86f, 1.9f}, {1.12f, 0.2f}, {0.84f, -1.9f}, {0.0f, -2.0f}},
+              0.56f, 0.2f, Plating);
+    return half.Both() +
+           Hull({{-1.9f, 0.3f, 0.44f, -0.2f, 0.12f},
+                 {-0.2f, 0.46f, 0.5f, -0.3f, 0.16f},
+                 {1.7f, 0.2f, 0.18f, -0.2f, 0.1f}},
+                Body) +
+           Canopy(0.3f, 1.5f, 0.4f, 0.34f, 0.38f) + Strip(0.66f, 0.28f, 0.2f, 0.08f, 1.5f).Both();
+}
+
+/// A heavy block with a broad armoured brow.
+Mesh CockpitHammer() {
+    return Hull({{-2.0f, 0.62f, 0.4f, -0.4f, 0.12f},
+                 {-1.0f, 0.86f, 0.52f, -0.46f, 0.16f},
+                 {0.8f, 0.78f, 0.44f, -0.42f, 0.16f},
+                 {1.5f, 0.5f, 0.2f, -0.34f, 0.12f}},
+                Body) +
+           Hull({{1.3f, 1.1f, 0.2f, -0.36f, 0.12f},
+                 {1.9f, 1.16f, 0.16f, -0.34f, 0.12f},
+                 {2.4f, 0.7f, 0.0f, -0.26f, 0.08f}},
+                {"accent", "accent", "main", "dark"}) +
+           Canopy(0.3f, 1.5f, 0.46f, 0.34f, 0.42f) + Strip(0.8f, 0.2f, 1.75f, 0.34f, 0.1f).Both() +
+           Strip(0.6f, 0.53f, -1.1f, 0.12f, 0.8f, "accent").Both();
+}
+
+/// Two long fangs.
+Mesh CockpitViper() {
+    Mesh fang = Hull({{-1.5f, 0.3f, 0.3f, -0.28f, 0.1f},
+                      {0.6f, 0.26f, 0.26f, -0.26f, 0.1f},
+                      {2.2f, 0.15f, 0.08f, -0.2f, 0.06f},
+                      {3.2f, 0.03f, -0.08f, -0.12f, 0.01f}},
+                     Body);
+    return fang.At(0.52f, 0, 0).Both() +
+           Hull({{-2.0f, 0.5f, 0.36f, -0.3f, 0.16f},
+                 {-0.9f, 0.6f, 0.46f, -0.32f, 0.2f},
+                 {0.9f, 0.4f, 0.3f, -0.22f, 0.16f},
+                 {1.5f, 0.16f, 0.06f, -0.1f, 0.06f}},
+                {"accent", "accent", "accent", "dark"}) +
+           Canopy(0.15f, 1.7f, 0.34f, 0.36f, 0.34f) + Strip(0.52f, 0.28f, 0.5f, 0.07f, 1.2f).Both();
+}
+
+/// A glass bubble in a ring.
+Mesh CockpitOrb() {
+    return Hull({{-2.0f, 0.44f, 0.3f, -0.3f, 0.16f},
+                 {-1.1f, 0.74f, 0.4f, -0.4f, 0.24f},
+                 {0.2f, 0.72f, 0.4f, -0.4f, 0.26f},
+                 {0.8f, 0.5f, 0.24f, -0.3f, 0.2f}},
+                Body) +
+           Ball(2, "glass").Scaled(0.62f, 0.52f, 0.72f).At(0, 0.08f, 0.95f) +
+           Lathe({{-0.16f, 0.6f, "accent"},
+                  {-0.16f, 0.78f, "main"},
+                  {0.1f, 0.78f, "accent"},
+                  {0.2f, 0.64f, "dark"},
+                  {0.2f, 0.5f}},
+                 16)
+               .Scaled(1, 0.85f, 1)
+               .Turned(0, -8)
+               .At(0, 0.06f, 0.7f) +
+           Plate({{0.5f, 1.7f}, {0.74f, 0.9f}, {0.6f, 0.2f}, {0.36f, 0.6f}, {0.3f, 2.5f}}, 0.2f, 0.05f,
+                 Plating)
+               .At(0, -0.2f, 0)
+               .Both() +
+           Strip(0.4f, 0.4f, -0.9f, 0.08f, 0.8f).Both();
+}
+
+/// All spear.
+Mesh CockpitLance() {
+    return Hull({{-2.0f, 0.54f, 0.3f, -0.3f, 0.14f},
+                 {-1.3f, 0.7f, 0.4f, -0.34f, 0.18f},
+                 {-0.2f, 0.5f, 0.4f, -0.3f, 0.16f},
+                 {1.2f, 0.34f, 0.24f, -0.24f, 0.12f},
+                 {1.4f, 0.42f, 0.2f, -0.26f, 0.12f},
+                 {2.0f, 0.3f, 0.12f, -0.2f, 0.1f},
+                 {3.9f, 0.02f, -0.03f, -0.06f, 0.01f}},
+                Body) +
+           Canopy(-0.1f, 1.7f, 0.3f, 0.34f, 0.34f) +
+           Plate({{0.3f, 1.8f}, {0.72f, 1.0f}, {0.6f, 0.7f}, {0.2f, 1.1f}}, 0.12f, 0.03f,
+                 {"accent", "accent", "dark"})
+               .Both() +
+           Strip(0, 0.22f, 1.7f, 0.09f, 0.7f);
+}
+
+/// A crown of blades around a long pearl.
+Mesh CockpitAurora() {
+    Mesh crown;
+    for (float side : {0.5f, 0.95f})
+        crown += Plate({{side - 0.16f, 0.9f},
+                        {side + 0.05f, 2.9f - side},
+                        {side + 0.16f, 0.4f},
+                        {side, -1.7f},
+                        {side - 0.3f, -1.7f}},
+                       0.3f, 0.09f, Plating)
+                     .At(0, 0.06f - side * 0.16f, 0);
+    return crown.Both() +
+           Hull({{-2.0f, 0.5f, 0.34f, -0.32f, 0.18f},
+                 {-0.8f, 0.66f, 0.48f, -0.38f, 0.26f},
+                 {0.9f, 0.42f, 0.32f, -0.3f, 0.2f},
+                 {2.5f, 0.06f, 0.0f, -0.08f, 0.03f}},
+                Body) +
+           Canopy(0.35f, 2.1f, 0.32f, 0.4f, 0.34f) + Strip(0, 0.5f, -1.15f, 0.16f, 0.9f) +
+           Strip(0.56f, 0.2f, 0.3f, 0.06f, 1.3f).Both();
 }
 
 /// Bends a flat wing up or down towards its tip, and makes it thinner there.
@@ -146,173 +160,187 @@ Mesh Bent(const Mesh& flat, float rise, float root, float reach) {
     });
 }
 
-Mesh Wing(int kind) {
-    const PlateSkin skin{"main", "accent", "dark"};
-    auto pod = [](float x, float y, float z, float length) {
-        return Hull({{z - length, 0.08f, y + 0.08f, y - 0.08f, 0.04f},
-                     {z - length * 0.6f, 0.14f, y + 0.14f, y - 0.14f, 0.06f},
-                     {z + length * 0.4f, 0.12f, y + 0.12f, y - 0.12f, 0.05f},
-                     {z + length, 0.02f, y + 0.01f, y - 0.02f, 0.01f}},
-                    {"accent", "accent", "accent", "dark"})
-            .At(x, 0, 0);
-    };
-    // A band of the second colour across the wing.
-    auto stripe = [](float from, float to, float rise) {
-        auto front = [](float x) { return 0.7f - (x - 0.4f) * 0.72f; };
-        return Bent(Plate({{from, front(from) - 0.06f}, {to, front(to) - 0.06f}, {to, -1.55f}, {from, -1.5f}},
-                          0.3f, 0.05f, {"accent", "accent", "accent"}),
-                    rise, 0.4f, 2.9f);
-    };
-    switch (kind) {
-        case 0:  // Swallow: swept back, with small uprights
-            return (Bent(Plate({{0.4f, 0.7f}, {2.75f, -1.0f}, {2.9f, -1.75f}, {2.2f, -1.6f}, {0.4f, -1.5f}},
-                               0.24f, 0.08f, skin),
-                         0.16f, 0.4f, 2.9f) +
-                    pod(2.75f, 0.16f, -1.1f, 0.85f) + Strip(1.15f, 0.18f, -0.8f, 0.7f, 0.1f) +
-                    stripe(1.75f, 2.25f, 0.16f) +
-                    Plate({{0.0f, -0.4f}, {0.5f, -1.0f}, {0.5f, -1.4f}, {0.0f, -1.3f}}, 0.1f, 0.03f,
-                          {"accent", "accent", "accent"})
-                        .Turned(2, 70)
-                        .At(1.0f, 0.08f, -0.3f))
-                .Both();
-        case 1:  // Delta: one broad arrowhead
-            return (Bent(Plate({{0.3f, 1.3f}, {2.5f, -1.5f}, {2.35f, -1.95f}, {1.5f, -1.6f}, {0.3f, -1.7f}},
-                               0.3f, 0.09f, skin),
-                         -0.1f, 0.4f, 2.6f) +
-                    Bent(Plate({{0.7f, 0.2f}, {1.7f, -1.05f}, {0.7f, -1.2f}}, 0.12f, 0.05f,
-                               {"accent", "accent", "accent"}),
-                         -0.05f, 0.4f, 2.6f)
-                        .At(0, 0.16f, 0) +
-                    Strip(1.2f, 0.17f, -1.42f, 0.9f, 0.08f))
-                .Both();
-        case 2:  // Fork: swept forward
-            return (Bent(Plate({{0.4f, -0.2f},
-                                {1.5f, 0.1f},
-                                {2.5f, 1.6f},
-                                {2.62f, 1.3f},
-                                {2.3f, -0.6f},
-                                {1.5f, -1.4f},
-                                {0.4f, -1.6f}},
-                               0.26f, 0.08f, skin),
-                         0.2f, 0.4f, 2.6f) +
-                    pod(1.5f, 0.06f, -0.4f, 0.9f) + Strip(2.12f, 0.25f, 0.0f, 0.09f, 1.0f))
-                .Both();
-        case 3: {  // Crescent: two scythes
-            std::vector<vec2> sickle;
-            for (int i = 0; i <= 7; i++)
-                sickle.push_back(vec2(0.55f + 2.35f * std::sin(glm::radians(i * 22.0f)),
-                                      -1.3f + 2.7f * (1 - std::cos(glm::radians(i * 22.0f))) * 0.62f));
-            for (int i = 6; i >= 0; i--)
-                sickle.push_back(vec2(0.55f + 1.75f * std::sin(glm::radians(i * 22.0f)),
-                                      -0.55f + 2.2f * (1 - std::cos(glm::radians(i * 22.0f))) * 0.62f));
-            return (Bent(Plate(sickle, 0.26f, 0.08f, skin), 0.14f, 0.5f, 2.9f) +
-                    pod(2.7f, 0.14f, 0.1f, 0.7f) + Strip(0.95f, 0.14f, -0.88f, 0.5f, 0.1f))
-                .Both();
-        }
-        case 4: {  // Quad: four blades in a cross
-            Mesh blade =
-                Bent(Plate({{0.3f, 0.3f}, {2.5f, -0.5f}, {2.6f, -1.3f}, {0.3f, -1.4f}}, 0.18f, 0.06f, skin),
-                     0, 0.4f, 2.6f) +
-                pod(2.55f, 0, -0.7f, 1.1f) + Strip(1.5f, 0.08f, -0.75f, 1.0f, 0.09f);
-            return (blade.Turned(2, 20) + blade.Turned(2, -20)).Both();
-        }
-        case 5:  // Razor: long, thin and straight, in two steps
-            return (Bent(Plate({{0.4f, 0.4f},
-                                {1.3f, 0.1f},
-                                {3.3f, -0.9f},
-                                {3.45f, -1.3f},
-                                {1.5f, -1.0f},
-                                {0.4f, -1.4f}},
-                               0.22f, 0.07f, skin),
-                         -0.24f, 0.4f, 3.4f) +
-                    Bent(Plate({{0.4f, -1.2f}, {1.8f, -1.7f}, {1.9f, -2.1f}, {0.4f, -1.8f}}, 0.16f, 0.05f,
-                               {"accent", "accent", "dark"}),
-                         0.3f, 0.4f, 1.9f) +
-                    Strip(1.9f, 0.02f, -0.62f, 1.3f, 0.07f).Turned(2, -4))
-                .Both();
-        default: {  // Seraph: three feathers to a side
-            Mesh feathers;
-            for (int i = 0; i < 3; i++) {
-                float f = static_cast<float>(i);
-                feathers += Bent(Plate({{0.35f, 0.8f - f * 0.7f},
-                                        {1.6f - f * 0.1f, 0.55f - f * 0.75f},
-                                        {3.0f - f * 0.5f, -0.9f - f * 0.62f},
-                                        {1.5f - f * 0.1f, 0.05f - f * 0.75f},
-                                        {0.35f, 0.1f - f * 0.7f}},
-                                       0.2f, 0.06f, i == 1 ? PlateSkin{"accent", "main", "dark"} : skin),
-                                 0.5f - f * 0.3f, 0.4f, 3.0f - f * 0.5f)
-                                .At(0, 0.08f - f * 0.08f, 0);
-            }
-            return (feathers + pod(0.95f, 0.05f, -0.4f, 1.1f) + Strip(0.95f, 0.2f, -0.5f, 0.1f, 0.9f)).Both();
-        }
-    }
+Mesh Pod(float x, float y, float z, float length) {
+    return Hull({{z - length, 0.08f, y + 0.08f, y - 0.08f, 0.04f},
+                 {z - length * 0.6f, 0.14f, y + 0.14f, y - 0.14f, 0.06f},
+                 {z + length * 0.4f, 0.12f, y + 0.12f, y - 0.12f, 0.05f},
+                 {z + length, 0.02f, y + 0.01f, y - 0.02f, 0.01f}},
+                {"accent", "accent", "accent", "dark"})
+        .At(x, 0, 0);
 }
 
-Mesh Jet(int kind) {
-    auto engine = [](float x, float y, float radius, float length, float z = -1.7f) {
-        return (Nozzle(radius, 0.55f) + Lathe({{0, 0, "main"},
-                                               {0, radius * 0.96f, "main"},
-                                               {length * 0.55f, radius, "accent"},
-                                               {length * 0.7f, radius * 0.92f, "dark"},
-                                               {length, radius * 0.5f, "dark"},
-                                               {length, 0}},
-                                              12, 15))
-            .At(x, y, z);
-    };
-    switch (kind) {
-        case 0:
-            return engine(0.42f, 0, 0.36f, 1.0f).Both();  // Twin
-        case 1:
-            return engine(0, 0.14f, 0.42f, 1.2f) +
-                   engine(0.7f, -0.08f, 0.28f, 1.0f, -1.5f).Both();  // Trident
-        case 2:  // Halo: one great ring around a small heart
-            return engine(0, 0, 0.34f, 0.9f) +
-                   Lathe({{-0.5f, 0.76f, "glow"},
-                          {-0.5f, 0.86f, "main"},
-                          {-0.42f, 0.98f, "main"},
-                          {0.0f, 1.0f, "accent"},
-                          {0.16f, 0.88f, "dark"},
-                          {0.0f, 0.74f, "dark"},
-                          {-0.5f, 0.76f}},
-                         18)
-                       .Scaled(1, 0.8f, 1)
-                       .At(0, 0, -1.8f) +
-                   Box({0.5f, 0.1f, 0.3f}, 0.03f, Skin("dark")).At(0.6f, 0, -1.95f).Both();
-        case 3: {  // Turbine: a drum with vanes
-            Mesh vanes;
-            for (int i = 0; i < 8; i++)
-                vanes += Box({0.1f, 0.2f, 0.9f}, 0.03f, Skin(i % 2 ? "accent" : "main"))
-                             .At(0, 0.66f, -1.6f)
-                             .Turned(2, i * 45.0f);
-            return engine(0, 0, 0.62f, 1.0f) + vanes.Scaled(1, 0.92f, 1);
-        }
-        case 4:  // Bulwark: four square exhausts in armour
-            return (Hull({{-2.5f, 0.3f, 0.32f, -0.32f, 0.08f},
-                          {-2.2f, 0.4f, 0.42f, -0.42f, 0.1f},
-                          {-1.0f, 0.36f, 0.38f, -0.38f, 0.1f}},
-                         Body) +
-                    Box({0.48f, 0.2f, 0.1f}, 0.02f, Skin("glow")).At(0, 0.15f, -2.5f) +
-                    Box({0.48f, 0.2f, 0.1f}, 0.02f, Skin("glow")).At(0, -0.15f, -2.5f))
-                .At(0.52f, 0, 0)
-                .Both();
-        case 5: {  // Comet: long spikes that hold the fire between them
-            Mesh spikes;
-            for (int i = 0; i < 5; i++)
-                spikes += Hull({{-3.2f, 0.02f, 0.5f, 0.46f, 0.01f},
-                                {-2.2f, 0.1f, 0.64f, 0.42f, 0.04f},
-                                {-1.2f, 0.12f, 0.56f, 0.3f, 0.04f}},
-                               i % 2 ? "accent" : "main")
-                              .Turned(2, i * 72.0f);
-            return engine(0, 0, 0.44f, 1.0f) + spikes +
-                   Ball(1, "glow").Scaled(0.2f, 0.2f, 0.5f).At(0, 0, -2.2f);
-        }
-        default:  // Nova: two engines on outriggers, a star between them
-            return engine(0.86f, 0.05f, 0.34f, 1.5f, -1.9f).Both() + engine(0, 0, 0.3f, 0.8f, -1.6f) +
-                   Plate({{0.0f, -1.2f}, {0.9f, -1.5f}, {0.9f, -2.0f}, {0.0f, -1.7f}}, 0.16f, 0.05f,
-                         {"accent", "accent", "dark"})
-                       .Both() +
-                   Strip(0.86f, 0.38f, -1.3f, 0.1f, 0.7f).Both();
+/// Swept back, with small uprights.
+Mesh WingSwallow() {
+    // A coloured band goes across the wing, up to just behind its front edge.
+    auto front = [](float x) { return 0.7f - (x - 0.4f) * 0.72f - 0.06f; };
+    return (Bent(Plate({{0.4f, 0.7f}, {2.75f, -1.0f}, {2.9f, -1.75f}, {2.2f, -1.6f}, {0.4f, -1.5f}}, 0.24f,
+                       0.08f, Plating),
+                 0.16f, 0.4f, 2.9f) +
+            Pod(2.75f, 0.16f, -1.1f, 0.85f) + Strip(1.15f, 0.18f, -0.8f, 0.7f, 0.1f) +
+            Bent(Plate({{1.75f, front(1.75f)}, {2.25f, front(2.25f)}, {2.25f, -1.55f}, {1.75f, -1.5f}}, 0.3f,
+                       0.05f, {"accent", "accent", "accent"}),
+                 0.16f, 0.4f, 2.9f) +
+            Plate({{0.0f, -0.4f}, {0.5f, -1.0f}, {0.5f, -1.4f}, {0.0f, -1.3f}}, 0.1f, 0.03f,
+                  {"accent", "accent", "accent"})
+                .Turned(2, 70)
+                .At(1.0f, 0.08f, -0.3f))
+        .Both();
+}
+
+/// One broad arrowhead.
+Mesh WingDelta() {
+    return (Bent(Plate({{0.3f, 1.3f}, {2.5f, -1.5f}, {2.35f, -1.95f}, {1.5f, -1.6f}, {0.3f, -1.7f}}, 0.3f,
+                       0.09f, Plating),
+                 -0.1f, 0.4f, 2.6f) +
+            Bent(Plate({{0.7f, 0.2f}, {1.7f, -1.05f}, {0.7f, -1.2f}}, 0.12f, 0.05f,
+                       {"accent", "accent", "accent"}),
+                 -0.05f, 0.4f, 2.6f)
+                .At(0, 0.16f, 0) +
+            Strip(1.2f, 0.17f, -1.42f, 0.9f, 0.08f))
+        .Both();
+}
+
+/// Swept forward.
+Mesh WingFork() {
+    return (Bent(Plate({{0.4f, -0.2f},
+                        {1.5f, 0.1f},
+                        {2.5f, 1.6f},
+                        {2.62f, 1.3f},
+                        {2.3f, -0.6f},
+                        {1.5f, -1.4f},
+                        {0.4f, -1.6f}},
+                       0.26f, 0.08f, Plating),
+                 0.2f, 0.4f, 2.6f) +
+            Pod(1.5f, 0.06f, -0.4f, 0.9f) + Strip(2.12f, 0.25f, 0.0f, 0.09f, 1.0f))
+        .Both();
+}
+
+/// Two scythes.
+Mesh WingCrescent() {
+    std::vector<vec2> sickle;
+    for (int i = 0; i <= 7; i++)
+        sickle.push_back(vec2(0.55f + 2.35f * std::sin(glm::radians(i * 22.0f)),
+                              -1.3f + 2.7f * (1 - std::cos(glm::radians(i * 22.0f))) * 0.62f));
+    for (int i = 6; i >= 0; i--)
+        sickle.push_back(vec2(0.55f + 1.75f * std::sin(glm::radians(i * 22.0f)),
+                              -0.55f + 2.2f * (1 - std::cos(glm::radians(i * 22.0f))) * 0.62f));
+    return (Bent(Plate(sickle, 0.26f, 0.08f, Plating), 0.14f, 0.5f, 2.9f) + Pod(2.7f, 0.14f, 0.1f, 0.7f) +
+            Strip(0.95f, 0.14f, -0.88f, 0.5f, 0.1f))
+        .Both();
+}
+
+/// Four blades in a cross.
+Mesh WingQuad() {
+    Mesh blade =
+        Bent(Plate({{0.3f, 0.3f}, {2.5f, -0.5f}, {2.6f, -1.3f}, {0.3f, -1.4f}}, 0.18f, 0.06f, Plating), 0,
+             0.4f, 2.6f) +
+        Pod(2.55f, 0, -0.7f, 1.1f) + Strip(1.5f, 0.08f, -0.75f, 1.0f, 0.09f);
+    return (blade.Turned(2, 20) + blade.Turned(2, -20)).Both();
+}
+
+/// Long, thin and straight, in two steps.
+Mesh WingRazor() {
+    return (Bent(
+                Plate(
+                    {{0.4f, 0.4f}, {1.3f, 0.1f}, {3.3f, -0.9f}, {3.45f, -1.3f}, {1.5f, -1.0f}, {0.4f, -1.4f}},
+                    0.22f, 0.07f, Plating),
+                -0.24f, 0.4f, 3.4f) +
+            Bent(Plate({{0.4f, -1.2f}, {1.8f, -1.7f}, {1.9f, -2.1f}, {0.4f, -1.8f}}, 0.16f, 0.05f,
+                       {"accent", "accent", "dark"}),
+                 0.3f, 0.4f, 1.9f) +
+            Strip(1.9f, 0.02f, -0.62f, 1.3f, 0.07f).Turned(2, -4))
+        .Both();
+}
+
+/// Three feathers to a side.
+Mesh WingSeraph() {
+    Mesh feathers;
+    for (int i = 0; i < 3; i++) {
+        float f = static_cast<float>(i);
+        feathers += Bent(Plate({{0.35f, 0.8f - f * 0.7f},
+                                {1.6f - f * 0.1f, 0.55f - f * 0.75f},
+                                {3.0f - f * 0.5f, -0.9f - f * 0.62f},
+                                {1.5f - f * 0.1f, 0.05f - f * 0.75f},
+                                {0.35f, 0.1f - f * 0.7f}},
+                               0.2f, 0.06f, i == 1 ? PlateSkin{"accent", "main", "dark"} : Plating),
+                         0.5f - f * 0.3f, 0.4f, 3.0f - f * 0.5f)
+                        .At(0, 0.08f - f * 0.08f, 0);
     }
+    return (feathers + Pod(0.95f, 0.05f, -0.4f, 1.1f) + Strip(0.95f, 0.2f, -0.5f, 0.1f, 0.9f)).Both();
+}
+
+Mesh Engine(float x, float y, float radius, float length, float z = -1.7f) {
+    return (Nozzle(radius, 0.55f) + Lathe({{0, 0, "main"},
+                                           {0, radius * 0.96f, "main"},
+                                           {length * 0.55f, radius, "accent"},
+                                           {length * 0.7f, radius * 0.92f, "dark"},
+                                           {length, radius * 0.5f, "dark"},
+                                           {length, 0}},
+                                          12, 15))
+        .At(x, y, z);
+}
+
+Mesh JetTwin() { return Engine(0.42f, 0, 0.36f, 1.0f).Both(); }
+
+Mesh JetTrident() { return Engine(0, 0.14f, 0.42f, 1.2f) + Engine(0.7f, -0.08f, 0.28f, 1.0f, -1.5f).Both(); }
+
+/// One great ring around a small heart.
+Mesh JetHalo() {
+    return Engine(0, 0, 0.34f, 0.9f) +
+           Lathe({{-0.5f, 0.76f, "glow"},
+                  {-0.5f, 0.86f, "main"},
+                  {-0.42f, 0.98f, "main"},
+                  {0.0f, 1.0f, "accent"},
+                  {0.16f, 0.88f, "dark"},
+                  {0.0f, 0.74f, "dark"},
+                  {-0.5f, 0.76f}},
+                 18)
+               .Scaled(1, 0.8f, 1)
+               .At(0, 0, -1.8f) +
+           Box({0.5f, 0.1f, 0.3f}, 0.03f, Skin("dark")).At(0.6f, 0, -1.95f).Both();
+}
+
+/// A drum with vanes.
+Mesh JetTurbine() {
+    Mesh vanes;
+    for (int i = 0; i < 8; i++)
+        vanes += Box({0.1f, 0.2f, 0.9f}, 0.03f, Skin(i % 2 ? "accent" : "main"))
+                     .At(0, 0.66f, -1.6f)
+                     .Turned(2, i * 45.0f);
+    return Engine(0, 0, 0.62f, 1.0f) + vanes.Scaled(1, 0.92f, 1);
+}
+
+/// Four square exhausts in armour.
+Mesh JetBulwark() {
+    return (Hull({{-2.5f, 0.3f, 0.32f, -0.32f, 0.08f},
+                  {-2.2f, 0.4f, 0.42f, -0.42f, 0.1f},
+                  {-1.0f, 0.36f, 0.38f, -0.38f, 0.1f}},
+                 Body) +
+            Box({0.48f, 0.2f, 0.1f}, 0.02f, Skin("glow")).At(0, 0.15f, -2.5f) +
+            Box({0.48f, 0.2f, 0.1f}, 0.02f, Skin("glow")).At(0, -0.15f, -2.5f))
+        .At(0.52f, 0, 0)
+        .Both();
+}
+
+/// Long spikes that hold the fire between them.
+Mesh JetComet() {
+    Mesh spikes;
+    for (int i = 0; i < 5; i++)
+        spikes += Hull({{-3.2f, 0.02f, 0.5f, 0.46f, 0.01f},
+                        {-2.2f, 0.1f, 0.64f, 0.42f, 0.04f},
+                        {-1.2f, 0.12f, 0.56f, 0.3f, 0.04f}},
+                       i % 2 ? "accent" : "main")
+                      .Turned(2, i * 72.0f);
+    return Engine(0, 0, 0.44f, 1.0f) + spikes + Ball(1, "glow").Scaled(0.2f, 0.2f, 0.5f).At(0, 0, -2.2f);
+}
+
+/// Two engines on outriggers, a star between them.
+Mesh JetNova() {
+    return Engine(0.86f, 0.05f, 0.34f, 1.5f, -1.9f).Both() + Engine(0, 0, 0.3f, 0.8f, -1.6f) +
+           Plate({{0.0f, -1.2f}, {0.9f, -1.5f}, {0.9f, -2.0f}, {0.0f, -1.7f}}, 0.16f, 0.05f,
+                 {"accent", "accent", "dark"})
+               .Both() +
+           Strip(0.86f, 0.38f, -1.3f, 0.1f, 0.7f).Both();
 }
 
 Mesh MachineGun() {
@@ -372,453 +400,452 @@ Mesh Eye(float x, float y, float z, float radius) {
                                                             .At(x, y, z);
 }
 
-Mesh Enemy(int kind) {
-    switch (kind) {
-        case 0:  // Dart: a splinter with swept fins
-            return Hull({{-1.5f, 0.2f, 0.2f, -0.2f, 0.08f},
-                         {-0.6f, 0.46f, 0.34f, -0.3f, 0.14f},
-                         {0.8f, 0.26f, 0.16f, -0.2f, 0.1f},
-                         {2.0f, 0.02f, -0.02f, -0.06f, 0.01f}},
-                        Shell) +
-                   Bent(Plate({{0.2f, 0.5f}, {1.5f, -1.3f}, {1.3f, -1.7f}, {0.2f, -0.7f}}, 0.2f, 0.06f,
-                              Armour),
-                        0.25f, 0.2f, 1.5f)
-                       .Both() +
-                   Eye(0, 0.28f, 0.1f, 0.17f) + Nozzle(0.2f, 0.3f, 8).At(0, 0, -1.45f);
-        case 1: {  // Stinger: a wasp with a hooked tail
-            Mesh tail;
-            for (int i = 0; i < 4; i++) {
-                float f = static_cast<float>(i);
-                tail += Box({0.56f - f * 0.11f, 0.46f - f * 0.08f, 0.5f}, 0.12f, i % 2 ? Skin("hull") : Shell)
-                            .At(0, f * f * 0.05f, -0.8f - f * 0.44f);
-            }
-            return tail +
-                   Hull({{-0.7f, 0.3f, 0.3f, -0.3f, 0.12f},
-                         {0.2f, 0.6f, 0.42f, -0.34f, 0.18f},
-                         {1.1f, 0.36f, 0.2f, -0.28f, 0.14f}},
-                        Shell) +
-                   Bent(
-                       Plate({{0.4f, 0.5f}, {2.0f, 0.9f}, {1.8f, 0.2f}, {0.4f, -0.2f}}, 0.14f, 0.05f, Armour),
-                       0.5f, 0.4f, 2.0f)
-                       .Both() +
-                   Bent(Plate({{0.4f, 0.0f}, {1.6f, -0.7f}, {1.2f, -0.9f}, {0.4f, -0.5f}}, 0.12f, 0.04f,
-                              {"edge", "edge", "dark"}),
-                        0.4f, 0.4f, 1.6f)
-                       .Both() +
-                   Eye(0.26f, 0.28f, 0.85f, 0.15f).Both() +
-                   Hull({{-0.1f, 0.08f, 0.08f, -0.08f, 0.02f}, {0.7f, 0.01f, 0.01f, -0.01f, 0.01f}}, "glow")
-                       .Turned(0, -60)
-                       .At(0, 0.5f, -2.2f);
-        }
-        case 2:  // Crab: two claws around a low body
-            return Hull({{-1.1f, 0.5f, 0.24f, -0.3f, 0.14f},
-                         {-0.4f, 1.0f, 0.5f, -0.36f, 0.22f},
-                         {0.5f, 0.86f, 0.34f, -0.34f, 0.2f},
-                         {0.9f, 0.4f, 0.1f, -0.26f, 0.1f}},
-                        Shell) +
-                   (Plate({{0.6f, 0.2f},
-                           {1.5f, 0.3f},
-                           {1.9f, 1.0f},
-                           {1.2f, 2.1f},
-                           {1.3f, 1.2f},
-                           {0.9f, 1.1f},
-                           {0.7f, 1.7f},
-                           {0.75f, 0.8f}},
-                          0.34f, 0.09f, Armour) +
-                    Eye(0.38f, 0.42f, 0.35f, 0.15f) +
-                    Plate({{0.8f, -0.2f}, {1.7f, -0.5f}, {1.5f, -0.9f}, {0.7f, -0.7f}}, 0.16f, 0.05f,
-                          {"hull", "edge", "dark"}) +
-                    Nozzle(0.18f, 0.3f, 8).At(0.4f, 0, -1.0f))
-                       .Both();
-        case 3: {  // Gyre: a spinning ring of teeth
-            Mesh teeth;
-            for (int i = 0; i < 6; i++)
-                teeth += Plate({{-0.26f, 1.15f}, {0.05f, 1.95f}, {0.32f, 1.1f}}, 0.24f, 0.07f,
-                               {"edge", "edge", "dark"})
-                             .Turned(1, i * 60.0f);
-            return Lathe({{-0.2f, 0.82f, "hull"},
-                          {-0.24f, 1.1f, "dark"},
-                          {-0.05f, 1.3f, "plate"},
-                          {0.22f, 1.12f, "plate"},
-                          {0.26f, 0.9f, "hull"},
-                          {-0.2f, 0.82f}},
-                         18)
-                       .Turned(0, -90) +
-                   teeth + Ball(1, "hull").Scaled(0.5f, 0.36f, 0.5f) + Eye(0, 0.3f, 0, 0.24f) +
-                   Box({1.7f, 0.12f, 0.16f}, 0.04f, Skin("hull")) +
-                   Box({0.16f, 0.12f, 1.7f}, 0.04f, Skin("hull"));
-        }
-        case 4: {  // Urchin: a mine that woke up
-            Mesh spikes;
-            for (vec3 d :
-                 {vec3(1, 0, 0), vec3(-1, 0, 0), vec3(0, 0, 1), vec3(0, 0, -1), vec3(0.7f, 0, 0.7f),
-                  vec3(-0.7f, 0, 0.7f), vec3(0.7f, 0, -0.7f), vec3(-0.7f, 0, -0.7f), vec3(0, -1, 0)}) {
-                Mesh spike = Lathe({{0.7f, 0.26f, "edge"}, {1.0f, 0.17f, "plate"}, {1.7f, 0}}, 6);
-                spikes += d.y < 0 ? spike.Turned(0, 90) : spike.Turned(1, glm::degrees(std::atan2(d.x, d.z)));
-            }
-            return Ball(1, "hull").Scaled(0.95f, 0.8f, 0.95f) + spikes +
-                   Lathe({{-0.1f, 0.9f, "glow"}, {-0.06f, 1.0f, "glow"}, {0.06f, 1.0f, "glow"}, {0.1f, 0.9f}},
-                         20)
-                       .Turned(0, -90) +
-                   Eye(0, 0.72f, 0, 0.26f);
-        }
-        case 5:  // Shade: a ray with a whip
-            return (Bent(Plate({{0.0f, 1.5f},
-                                {0.7f, 1.0f},
-                                {2.3f, 0.3f},
-                                {2.6f, -0.5f},
-                                {1.4f, -0.35f},
-                                {0.6f, -1.1f},
-                                {0.0f, -1.0f}},
-                               0.4f, 0.13f, Armour),
-                         0.3f, 0.3f, 2.6f) +
-                    Eye(0.36f, 0.22f, 0.75f, 0.13f) + Strip(1.2f, 0.22f, 0.1f, 0.7f, 0.07f))
-                       .Both() +
-                   Hull({{-2.6f, 0.02f, 0.02f, -0.02f, 0.01f},
-                         {-1.0f, 0.14f, 0.2f, -0.1f, 0.05f},
-                         {0.9f, 0.3f, 0.32f, -0.2f, 0.12f},
-                         {1.5f, 0.08f, 0.1f, -0.1f, 0.03f}},
-                        Skin("hull"));
-        case 6:  // Brute: a walking wall
-            return Hull({{-1.3f, 0.6f, 0.5f, -0.5f, 0.14f},
-                         {-0.6f, 1.0f, 0.7f, -0.55f, 0.2f},
-                         {0.7f, 0.9f, 0.6f, -0.5f, 0.2f},
-                         {1.2f, 0.6f, 0.3f, -0.4f, 0.12f}},
-                        Shell) +
-                   (Box({0.6f, 0.9f, 2.2f}, 0.16f, Skin("edge", "plate", "hull", "dark")).At(1.25f, 0, 0) +
-                    Lathe({{0, 0, "dark"},
-                           {0, 0.2f, "hull"},
-                           {0.9f, 0.16f, "dark"},
-                           {0.9f, 0.1f, "glow"},
-                           {0.8f, 0}},
-                          8)
-                        .At(1.25f, 0, 1.0f) +
-                    Hull({{-0.6f, 0.1f, 0.1f, -0.1f, 0.03f}, {0.6f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
-                        .Turned(0, -35)
-                        .At(0.6f, 0.8f, 0.3f) +
-                    Nozzle(0.3f, 0.4f, 10).At(0.5f, 0, -1.2f))
-                       .Both() +
-                   Box({0.9f, 0.14f, 0.1f}, 0.03f, Skin("glow")).At(0, 0.36f, 1.1f) +
-                   Strip(0, 0.72f, -0.1f, 0.3f, 0.7f);
-        case 8:  // Moth: four broad wings around a small body
-            return (Bent(Plate({{0.2f, 0.3f},
-                                {0.9f, 1.5f},
-                                {2.2f, 1.9f},
-                                {2.7f, 1.0f},
-                                {2.1f, 0.1f},
-                                {0.3f, -0.2f}},
-                               0.24f, 0.09f, Armour),
-                         0.5f, 0.2f, 2.7f) +
-                    Bent(Plate({{0.2f, -0.2f}, {1.7f, -0.2f}, {2.0f, -1.1f}, {1.3f, -1.9f}, {0.5f, -1.3f}},
-                               0.2f, 0.08f, {"hull", "edge", "dark"}),
-                         0.3f, 0.2f, 2.0f) +
-                    Eye(1.75f, 0.52f, 1.05f, 0.2f) +
-                    Hull({{0, 0.05f, 0.05f, -0.05f, 0.02f}, {0.9f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
-                        .Turned(1, 28)
-                        .At(0.12f, 0.2f, 1.1f))
-                       .Both() +
-                   Hull({{-1.6f, 0.1f, 0.1f, -0.1f, 0.04f},
-                         {-0.5f, 0.34f, 0.34f, -0.26f, 0.12f},
-                         {0.7f, 0.38f, 0.42f, -0.26f, 0.14f},
-                         {1.3f, 0.16f, 0.12f, -0.16f, 0.06f}},
-                        {"edge", "plate", "hull", "dark"});
-        case 9:  // Hammer: a broad head on a thin shaft
-            return Hull({{-2.0f, 0.2f, 0.2f, -0.2f, 0.08f},
-                         {-1.4f, 0.42f, 0.34f, -0.3f, 0.12f},
-                         {0.4f, 0.3f, 0.3f, -0.24f, 0.1f},
-                         {1.0f, 0.5f, 0.4f, -0.3f, 0.14f}},
-                        {"hull", "plate", "hull", "dark"}) +
-                   (Plate(
-                        {{0.0f, 0.7f}, {1.9f, 0.5f}, {2.2f, 1.0f}, {2.0f, 1.9f}, {1.3f, 1.6f}, {0.0f, 1.7f}},
-                        0.6f, 0.16f, Armour) +
-                    Box({0.36f, 0.2f, 0.16f}, 0.05f, Skin("glow")).At(1.55f, 0.24f, 1.62f) +
-                    Plate({{0.2f, -1.1f}, {1.0f, -1.7f}, {0.9f, -2.2f}, {0.2f, -1.8f}}, 0.16f, 0.05f,
-                          {"edge", "edge", "dark"}))
-                       .Both() +
-                   Eye(0, 0.36f, 1.2f, 0.26f) + Nozzle(0.26f, 0.4f, 8).At(0, 0, -1.9f);
-        case 10: {  // Scythe: a new moon that cuts with both its tips
-            std::vector<vec2> moon;
-            for (int i = 0; i <= 7; i++)
-                moon.push_back(vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) *
-                               2.1f);
-            for (int i = 6; i >= 0; i--)
-                moon.push_back(vec2(0, 0.55f) +
-                               vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) *
-                                   1.65f);
-            return (Plate(moon, 0.36f, 0.12f, Armour) + Strip(1.45f, 0.2f, -0.75f, 0.12f, 0.7f) +
-                    Nozzle(0.2f, 0.3f, 8).At(0.6f, 0, -1.9f))
-                       .Both() +
-                   Hull({{-1.9f, 0.2f, 0.3f, -0.2f, 0.1f},
-                         {-1.3f, 0.5f, 0.46f, -0.3f, 0.18f},
-                         {-0.3f, 0.14f, 0.1f, -0.14f, 0.05f}},
-                        {"edge", "plate", "hull", "dark"}) +
-                   Eye(0, 0.42f, -1.2f, 0.22f);
-        }
-        case 11: {  // Pike: all point, with a cross of fins at its end
-            Mesh fin =
-                Plate({{0.1f, -0.6f}, {1.1f, -1.9f}, {1.0f, -2.5f}, {0.1f, -1.9f}}, 0.16f, 0.05f, Armour);
-            return Hull({{-2.4f, 0.2f, 0.2f, -0.2f, 0.08f},
-                         {-1.4f, 0.36f, 0.36f, -0.36f, 0.14f},
-                         {0.4f, 0.22f, 0.22f, -0.22f, 0.09f},
-                         {0.8f, 0.34f, 0.3f, -0.3f, 0.12f},
-                         {2.9f, 0.02f, 0.02f, -0.02f, 0.01f}},
-                        {"plate", "edge", "hull", "dark"}) +
-                   (fin.Turned(2, 28) + fin.Turned(2, -28)).Both() + Eye(0, 0.36f, -0.7f, 0.18f) +
-                   Lathe({{0.3f, 0.34f, "glow"}, {0.3f, 0.4f, "glow"}, {0.5f, 0.4f, "glow"}, {0.5f, 0.3f}},
-                         10) +
-                   Nozzle(0.22f, 0.36f, 8).At(0, 0, -2.3f);
-        }
-        default: {  // Weaver: a carrier on eight thin legs
-            Mesh legs;
-            for (int i = 0; i < 4; i++) {
-                float turn = 35.0f + static_cast<float>(i) * 36.0f;
-                legs += (Box({0.12f, 0.14f, 1.1f}, 0.04f, Skin("hull")).Turned(0, -28).At(0, 0.2f, 1.1f) +
-                         Hull({{0, 0.09f, 0.09f, -0.09f, 0.03f}, {1.1f, 0.01f, 0.01f, -0.01f, 0.01f}}, "edge")
-                             .Turned(0, 38)
-                             .At(0, 0.42f, 1.5f))
-                            .Turned(1, turn);
-            }
-            return legs.Both() +
-                   Hull({{-1.4f, 0.2f, 0.3f, -0.2f, 0.1f},
-                         {-0.8f, 0.74f, 0.7f, -0.4f, 0.3f},
-                         {0.0f, 0.5f, 0.4f, -0.34f, 0.2f},
-                         {0.7f, 0.56f, 0.36f, -0.34f, 0.2f},
-                         {1.1f, 0.3f, 0.1f, -0.24f, 0.1f}},
-                        Shell) +
-                   Eye(0.2f, 0.3f, 0.72f, 0.13f).Both() + Eye(0, 0.66f, -0.75f, 0.24f);
-        }
-    }
+/// A splinter with swept fins.
+Mesh EnemyDart() {
+    return Hull({{-1.5f, 0.2f, 0.2f, -0.2f, 0.08f},
+                 {-0.6f, 0.46f, 0.34f, -0.3f, 0.14f},
+                 {0.8f, 0.26f, 0.16f, -0.2f, 0.1f},
+                 {2.0f, 0.02f, -0.02f, -0.06f, 0.01f}},
+                Shell) +
+           Bent(Plate({{0.2f, 0.5f}, {1.5f, -1.3f}, {1.3f, -1.7f}, {0.2f, -0.7f}}, 0.2f, 0.06f, Armour),
+                0.25f, 0.2f, 1.5f)
+               .Both() +
+           Eye(0, 0.28f, 0.1f, 0.17f) + Nozzle(0.2f, 0.3f, 8).At(0, 0, -1.45f);
 }
 
-Mesh Boss(int kind) {
-    switch (kind) {
-        case 0: {  // Overlord: a horned mask as large as a house
-            Mesh half = Plate({{0.0f, 2.6f},
-                               {1.3f, 1.4f},
-                               {3.2f, 2.2f},
-                               {4.2f, 0.2f},
-                               {3.4f, -2.4f},
-                               {1.6f, -1.6f},
-                               {0.0f, -2.2f}},
-                              1.5f, 0.42f, Armour) +
-                        Bent(Plate({{2.4f, 1.2f}, {4.3f, 3.3f}, {4.6f, 5.6f}, {5.5f, 2.4f}, {4.0f, -0.6f}},
-                                   0.9f, 0.28f, {"edge", "plate", "dark"}),
-                             0.7f, 2.4f, 5.5f) +
-                        Bent(Plate({{2.6f, -1.2f}, {4.8f, -2.0f}, {5.2f, -4.2f}, {2.8f, -2.6f}}, 0.6f, 0.2f,
-                                   {"hull", "edge", "dark"}),
-                             0.4f, 2.6f, 5.2f) +
-                        Plate({{0.7f, 0.9f}, {2.5f, 1.3f}, {2.8f, 0.5f}, {1.2f, -0.1f}}, 0.3f, 0.1f,
-                              {"glow", "dark", "dark"})
-                            .At(0, 0.76f, 0) +
-                        Nozzle(0.6f, 0.9f).At(1.7f, 0, -2.0f) +
-                        Lathe({{0, 0, "dark"},
-                               {0, 0.3f, "hull"},
-                               {1.5f, 0.24f, "dark"},
-                               {1.5f, 0.14f, "glow"},
-                               {1.3f, 0}},
-                              10)
-                            .At(1.0f, -0.5f, 1.2f);
-            return half.Both() +
-                   Hull({{-2.8f, 0.5f, 0.9f, -0.7f, 0.3f},
-                         {-0.8f, 0.9f, 1.5f, -0.8f, 0.4f},
-                         {1.6f, 0.5f, 0.9f, -0.7f, 0.3f},
-                         {3.2f, 0.08f, 0.1f, -0.4f, 0.05f}},
-                        {"edge", "plate", "hull", "dark"}) +
-                   Eye(0, 1.4f, -0.7f, 0.5f);
+/// A wasp with a hooked tail.
+Mesh EnemyStinger() {
+    Mesh tail;
+    for (int i = 0; i < 4; i++) {
+        float f = static_cast<float>(i);
+        tail += Box({0.56f - f * 0.11f, 0.46f - f * 0.08f, 0.5f}, 0.12f, i % 2 ? Skin("hull") : Shell)
+                    .At(0, f * f * 0.05f, -0.8f - f * 0.44f);
+    }
+    return tail +
+           Hull({{-0.7f, 0.3f, 0.3f, -0.3f, 0.12f},
+                 {0.2f, 0.6f, 0.42f, -0.34f, 0.18f},
+                 {1.1f, 0.36f, 0.2f, -0.28f, 0.14f}},
+                Shell) +
+           Bent(Plate({{0.4f, 0.5f}, {2.0f, 0.9f}, {1.8f, 0.2f}, {0.4f, -0.2f}}, 0.14f, 0.05f, Armour), 0.5f,
+                0.4f, 2.0f)
+               .Both() +
+           Bent(Plate({{0.4f, 0.0f}, {1.6f, -0.7f}, {1.2f, -0.9f}, {0.4f, -0.5f}}, 0.12f, 0.04f,
+                      {"edge", "edge", "dark"}),
+                0.4f, 0.4f, 1.6f)
+               .Both() +
+           Eye(0.26f, 0.28f, 0.85f, 0.15f).Both() +
+           Hull({{-0.1f, 0.08f, 0.08f, -0.08f, 0.02f}, {0.7f, 0.01f, 0.01f, -0.01f, 0.01f}}, "glow")
+               .Turned(0, -60)
+               .At(0, 0.5f, -2.2f);
+}
+
+/// Two claws around a low body.
+Mesh EnemyCrab() {
+    return Hull({{-1.1f, 0.5f, 0.24f, -0.3f, 0.14f},
+                 {-0.4f, 1.0f, 0.5f, -0.36f, 0.22f},
+                 {0.5f, 0.86f, 0.34f, -0.34f, 0.2f},
+                 {0.9f, 0.4f, 0.1f, -0.26f, 0.1f}},
+                Shell) +
+           (Plate({{0.6f, 0.2f},
+                   {1.5f, 0.3f},
+                   {1.9f, 1.0f},
+                   {1.2f, 2.1f},
+                   {1.3f, 1.2f},
+                   {0.9f, 1.1f},
+                   {0.7f, 1.7f},
+                   {0.75f, 0.8f}},
+                  0.34f, 0.09f, Armour) +
+            Eye(0.38f, 0.42f, 0.35f, 0.15f) +
+            Plate({{0.8f, -0.2f}, {1.7f, -0.5f}, {1.5f, -0.9f}, {0.7f, -0.7f}}, 0.16f, 0.05f,
+                  {"hull", "edge", "dark"}) +
+            Nozzle(0.18f, 0.3f, 8).At(0.4f, 0, -1.0f))
+               .Both();
+}
+
+/// A spinning ring of teeth.
+Mesh EnemyGyre() {
+    Mesh teeth;
+    for (int i = 0; i < 6; i++)
+        teeth +=
+            Plate({{-0.26f, 1.15f}, {0.05f, 1.95f}, {0.32f, 1.1f}}, 0.24f, 0.07f, {"edge", "edge", "dark"})
+                .Turned(1, i * 60.0f);
+    return Lathe({{-0.2f, 0.82f, "hull"},
+                  {-0.24f, 1.1f, "dark"},
+                  {-0.05f, 1.3f, "plate"},
+                  {0.22f, 1.12f, "plate"},
+                  {0.26f, 0.9f, "hull"},
+                  {-0.2f, 0.82f}},
+                 18)
+               .Turned(0, -90) +
+           teeth + Ball(1, "hull").Scaled(0.5f, 0.36f, 0.5f) + Eye(0, 0.3f, 0, 0.24f) +
+           Box({1.7f, 0.12f, 0.16f}, 0.04f, Skin("hull")) + Box({0.16f, 0.12f, 1.7f}, 0.04f, Skin("hull"));
+}
+
+/// A mine that woke up.
+Mesh EnemyUrchin() {
+    Mesh spikes;
+    for (vec3 d : {vec3(1, 0, 0), vec3(-1, 0, 0), vec3(0, 0, 1), vec3(0, 0, -1), vec3(0.7f, 0, 0.7f),
+                   vec3(-0.7f, 0, 0.7f), vec3(0.7f, 0, -0.7f), vec3(-0.7f, 0, -0.7f), vec3(0, -1, 0)}) {
+        Mesh spike = Lathe({{0.7f, 0.26f, "edge"}, {1.0f, 0.17f, "plate"}, {1.7f, 0}}, 6);
+        spikes += d.y < 0 ? spike.Turned(0, 90) : spike.Turned(1, glm::degrees(std::atan2(d.x, d.z)));
+    }
+    return Ball(1, "hull").Scaled(0.95f, 0.8f, 0.95f) + spikes +
+           Lathe({{-0.1f, 0.9f, "glow"}, {-0.06f, 1.0f, "glow"}, {0.06f, 1.0f, "glow"}, {0.1f, 0.9f}}, 20)
+               .Turned(0, -90) +
+           Eye(0, 0.72f, 0, 0.26f);
+}
+
+/// A ray with a whip.
+Mesh EnemyShade() {
+    return (Bent(Plate({{0.0f, 1.5f},
+                        {0.7f, 1.0f},
+                        {2.3f, 0.3f},
+                        {2.6f, -0.5f},
+                        {1.4f, -0.35f},
+                        {0.6f, -1.1f},
+                        {0.0f, -1.0f}},
+                       0.4f, 0.13f, Armour),
+                 0.3f, 0.3f, 2.6f) +
+            Eye(0.36f, 0.22f, 0.75f, 0.13f) + Strip(1.2f, 0.22f, 0.1f, 0.7f, 0.07f))
+               .Both() +
+           Hull({{-2.6f, 0.02f, 0.02f, -0.02f, 0.01f},
+                 {-1.0f, 0.14f, 0.2f, -0.1f, 0.05f},
+                 {0.9f, 0.3f, 0.32f, -0.2f, 0.12f},
+                 {1.5f, 0.08f, 0.1f, -0.1f, 0.03f}},
+                Skin("hull"));
+}
+
+/// A walking wall.
+Mesh EnemyBrute() {
+    return Hull({{-1.3f, 0.6f, 0.5f, -0.5f, 0.14f},
+                 {-0.6f, 1.0f, 0.7f, -0.55f, 0.2f},
+                 {0.7f, 0.9f, 0.6f, -0.5f, 0.2f},
+                 {1.2f, 0.6f, 0.3f, -0.4f, 0.12f}},
+                Shell) +
+           (Box({0.6f, 0.9f, 2.2f}, 0.16f, Skin("edge", "plate", "hull", "dark")).At(1.25f, 0, 0) +
+            Lathe({{0, 0, "dark"}, {0, 0.2f, "hull"}, {0.9f, 0.16f, "dark"}, {0.9f, 0.1f, "glow"}, {0.8f, 0}},
+                  8)
+                .At(1.25f, 0, 1.0f) +
+            Hull({{-0.6f, 0.1f, 0.1f, -0.1f, 0.03f}, {0.6f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
+                .Turned(0, -35)
+                .At(0.6f, 0.8f, 0.3f) +
+            Nozzle(0.3f, 0.4f, 10).At(0.5f, 0, -1.2f))
+               .Both() +
+           Box({0.9f, 0.14f, 0.1f}, 0.03f, Skin("glow")).At(0, 0.36f, 1.1f) +
+           Strip(0, 0.72f, -0.1f, 0.3f, 0.7f);
+}
+
+/// Four broad wings around a small body.
+Mesh EnemyMoth() {
+    return (Bent(Plate({{0.2f, 0.3f}, {0.9f, 1.5f}, {2.2f, 1.9f}, {2.7f, 1.0f}, {2.1f, 0.1f}, {0.3f, -0.2f}},
+                       0.24f, 0.09f, Armour),
+                 0.5f, 0.2f, 2.7f) +
+            Bent(Plate({{0.2f, -0.2f}, {1.7f, -0.2f}, {2.0f, -1.1f}, {1.3f, -1.9f}, {0.5f, -1.3f}}, 0.2f,
+                       0.08f, {"hull", "edge", "dark"}),
+                 0.3f, 0.2f, 2.0f) +
+            Eye(1.75f, 0.52f, 1.05f, 0.2f) +
+            Hull({{0, 0.05f, 0.05f, -0.05f, 0.02f}, {0.9f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
+                .Turned(1, 28)
+                .At(0.12f, 0.2f, 1.1f))
+               .Both() +
+           Hull({{-1.6f, 0.1f, 0.1f, -0.1f, 0.04f},
+                 {-0.5f, 0.34f, 0.34f, -0.26f, 0.12f},
+                 {0.7f, 0.38f, 0.42f, -0.26f, 0.14f},
+                 {1.3f, 0.16f, 0.12f, -0.16f, 0.06f}},
+                {"edge", "plate", "hull", "dark"});
+}
+
+/// A broad head on a thin shaft.
+Mesh EnemyHammer() {
+    return Hull({{-2.0f, 0.2f, 0.2f, -0.2f, 0.08f},
+                 {-1.4f, 0.42f, 0.34f, -0.3f, 0.12f},
+                 {0.4f, 0.3f, 0.3f, -0.24f, 0.1f},
+                 {1.0f, 0.5f, 0.4f, -0.3f, 0.14f}},
+                {"hull", "plate", "hull", "dark"}) +
+           (Plate({{0.0f, 0.7f}, {1.9f, 0.5f}, {2.2f, 1.0f}, {2.0f, 1.9f}, {1.3f, 1.6f}, {0.0f, 1.7f}}, 0.6f,
+                  0.16f, Armour) +
+            Box({0.36f, 0.2f, 0.16f}, 0.05f, Skin("glow")).At(1.55f, 0.24f, 1.62f) +
+            Plate({{0.2f, -1.1f}, {1.0f, -1.7f}, {0.9f, -2.2f}, {0.2f, -1.8f}}, 0.16f, 0.05f,
+                  {"edge", "edge", "dark"}))
+               .Both() +
+           Eye(0, 0.36f, 1.2f, 0.26f) + Nozzle(0.26f, 0.4f, 8).At(0, 0, -1.9f);
+}
+
+/// A new moon that cuts with both its tips.
+Mesh EnemyScythe() {
+    std::vector<vec2> moon;
+    for (int i = 0; i <= 7; i++)
+        moon.push_back(vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) * 2.1f);
+    for (int i = 6; i >= 0; i--)
+        moon.push_back(vec2(0, 0.55f) +
+                       vec2(std::sin(glm::radians(i * 20.0f)), -std::cos(glm::radians(i * 20.0f))) * 1.65f);
+    return (Plate(moon, 0.36f, 0.12f, Armour) + Strip(1.45f, 0.2f, -0.75f, 0.12f, 0.7f) +
+            Nozzle(0.2f, 0.3f, 8).At(0.6f, 0, -1.9f))
+               .Both() +
+           Hull({{-1.9f, 0.2f, 0.3f, -0.2f, 0.1f},
+                 {-1.3f, 0.5f, 0.46f, -0.3f, 0.18f},
+                 {-0.3f, 0.14f, 0.1f, -0.14f, 0.05f}},
+                {"edge", "plate", "hull", "dark"}) +
+           Eye(0, 0.42f, -1.2f, 0.22f);
+}
+
+/// All point, with a cross of fins at its end.
+Mesh EnemyPike() {
+    Mesh fin = Plate({{0.1f, -0.6f}, {1.1f, -1.9f}, {1.0f, -2.5f}, {0.1f, -1.9f}}, 0.16f, 0.05f, Armour);
+    return Hull({{-2.4f, 0.2f, 0.2f, -0.2f, 0.08f},
+                 {-1.4f, 0.36f, 0.36f, -0.36f, 0.14f},
+                 {0.4f, 0.22f, 0.22f, -0.22f, 0.09f},
+                 {0.8f, 0.34f, 0.3f, -0.3f, 0.12f},
+                 {2.9f, 0.02f, 0.02f, -0.02f, 0.01f}},
+                {"plate", "edge", "hull", "dark"}) +
+           (fin.Turned(2, 28) + fin.Turned(2, -28)).Both() + Eye(0, 0.36f, -0.7f, 0.18f) +
+           Lathe({{0.3f, 0.34f, "glow"}, {0.3f, 0.4f, "glow"}, {0.5f, 0.4f, "glow"}, {0.5f, 0.3f}}, 10) +
+           Nozzle(0.22f, 0.36f, 8).At(0, 0, -2.3f);
+}
+
+/// A carrier on eight thin legs.
+Mesh EnemyWeaver() {
+    Mesh legs;
+    for (int i = 0; i < 4; i++) {
+        float turn = 35.0f + static_cast<float>(i) * 36.0f;
+        legs += (Box({0.12f, 0.14f, 1.1f}, 0.04f, Skin("hull")).Turned(0, -28).At(0, 0.2f, 1.1f) +
+                 Hull({{0, 0.09f, 0.09f, -0.09f, 0.03f}, {1.1f, 0.01f, 0.01f, -0.01f, 0.01f}}, "edge")
+                     .Turned(0, 38)
+                     .At(0, 0.42f, 1.5f))
+                    .Turned(1, turn);
+    }
+    return legs.Both() +
+           Hull({{-1.4f, 0.2f, 0.3f, -0.2f, 0.1f},
+                 {-0.8f, 0.74f, 0.7f, -0.4f, 0.3f},
+                 {0.0f, 0.5f, 0.4f, -0.34f, 0.2f},
+                 {0.7f, 0.56f, 0.36f, -0.34f, 0.2f},
+                 {1.1f, 0.3f, 0.1f, -0.24f, 0.1f}},
+                Shell) +
+           Eye(0.2f, 0.3f, 0.72f, 0.13f).Both() + Eye(0, 0.66f, -0.75f, 0.24f);
+}
+
+/// A horned mask as large as a house.
+Mesh BossOverlord() {
+    Mesh half =
+        Plate({{0.0f, 2.6f},
+               {1.3f, 1.4f},
+               {3.2f, 2.2f},
+               {4.2f, 0.2f},
+               {3.4f, -2.4f},
+               {1.6f, -1.6f},
+               {0.0f, -2.2f}},
+              1.5f, 0.42f, Armour) +
+        Bent(Plate({{2.4f, 1.2f}, {4.3f, 3.3f}, {4.6f, 5.6f}, {5.5f, 2.4f}, {4.0f, -0.6f}}, 0.9f, 0.28f,
+                   {"edge", "plate", "dark"}),
+             0.7f, 2.4f, 5.5f) +
+        Bent(Plate({{2.6f, -1.2f}, {4.8f, -2.0f}, {5.2f, -4.2f}, {2.8f, -2.6f}}, 0.6f, 0.2f,
+                   {"hull", "edge", "dark"}),
+             0.4f, 2.6f, 5.2f) +
+        Plate({{0.7f, 0.9f}, {2.5f, 1.3f}, {2.8f, 0.5f}, {1.2f, -0.1f}}, 0.3f, 0.1f, {"glow", "dark", "dark"})
+            .At(0, 0.76f, 0) +
+        Nozzle(0.6f, 0.9f).At(1.7f, 0, -2.0f) +
+        Lathe({{0, 0, "dark"}, {0, 0.3f, "hull"}, {1.5f, 0.24f, "dark"}, {1.5f, 0.14f, "glow"}, {1.3f, 0}},
+              10)
+            .At(1.0f, -0.5f, 1.2f);
+    return half.Both() +
+           Hull({{-2.8f, 0.5f, 0.9f, -0.7f, 0.3f},
+                 {-0.8f, 0.9f, 1.5f, -0.8f, 0.4f},
+                 {1.6f, 0.5f, 0.9f, -0.7f, 0.3f},
+                 {3.2f, 0.08f, 0.1f, -0.4f, 0.05f}},
+                {"edge", "plate", "hull", "dark"}) +
+           Eye(0, 1.4f, -0.7f, 0.5f);
+}
+
+/// A burning heart inside turning walls.
+Mesh BossHive() {
+    Mesh walls;
+    for (int i = 0; i < 6; i++) {
+        Mesh wall = Plate({{-1.7f, 3.4f},
+                           {-1.2f, 4.9f},
+                           {0.0f, 5.6f},
+                           {1.2f, 4.9f},
+                           {1.7f, 3.4f},
+                           {0.9f, 3.0f},
+                           {-0.9f, 3.0f}},
+                          1.4f, 0.34f, i % 2 ? PlateSkin{"hull", "edge", "dark"} : Armour) +
+                    Eye(0, 0.72f, 4.1f, 0.3f) + Box({0.3f, 0.4f, 1.6f}, 0.1f, Skin("hull")).At(0, 0, 2.4f);
+        walls += wall.Turned(1, i * 60.0f);
+    }
+    return walls + Ball(2, "hull").Scaled(1.8f, 1.5f, 1.8f) +
+           Lathe({{-0.3f, 1.7f, "edge"}, {-0.3f, 2.2f, "plate"}, {0.3f, 2.2f, "edge"}, {0.3f, 1.7f}}, 24)
+               .Turned(0, -90) +
+           Ball(2, "glow").Scaled(0.95f).At(0, 1.0f, 0);
+}
+
+/// A plated serpent.
+Mesh BossLeviathan() {
+    Mesh body;
+    for (int i = 0; i < 7; i++) {
+        float f = static_cast<float>(i), size = 1.0f - f * 0.11f, side = std::sin(f * 0.9f) * 0.7f;
+        body += (Hull({{-0.9f, 0.8f, 0.6f, -0.6f, 0.3f},
+                       {0.0f, 1.3f, 1.0f, -0.7f, 0.4f},
+                       {0.9f, 0.9f, 0.6f, -0.6f, 0.3f}},
+                      i % 2 ? Skin("hull", "plate", "hull", "dark") : Shell) +
+                 Bent(Plate({{1.0f, 0.5f}, {2.6f, -0.6f}, {2.3f, -1.3f}, {1.0f, -0.4f}}, 0.3f, 0.1f,
+                            {"edge", "edge", "dark"}),
+                      0.3f, 1.0f, 2.6f)
+                     .Both() +
+                 Strip(0, 1.02f, 0, 0.4f, 0.5f))
+                    .Scaled(size)
+                    .At(side, 0, 1.6f - f * 1.35f);
+    }
+    return body +
+           Hull({{1.8f, 0.9f, 0.8f, -0.7f, 0.3f},
+                 {3.0f, 1.7f, 1.2f, -0.8f, 0.45f},
+                 {4.6f, 1.1f, 0.6f, -0.7f, 0.3f},
+                 {5.6f, 0.5f, 0.1f, -0.5f, 0.2f}},
+                Shell) +
+           (Eye(0.85f, 0.95f, 3.7f, 0.34f) +
+            Bent(Plate({{1.0f, 4.0f}, {1.5f, 5.2f}, {0.9f, 7.2f}, {2.2f, 5.4f}, {2.0f, 3.4f}}, 0.6f, 0.18f,
+                       {"edge", "plate", "dark"}),
+                 -0.2f, 1, 2.2f) +
+            Bent(Plate({{1.2f, 3.3f}, {3.4f, 1.6f}, {3.2f, 0.4f}, {1.2f, 2.2f}}, 0.5f, 0.16f, Armour), 1.0f,
+                 1.2f, 3.4f))
+               .Both() +
+           Box({0.5f, 0.14f, 1.0f}, 0.05f, Skin("glow")).At(0, 0.92f, 4.1f);
+}
+
+/// A helmet trailing eight armoured arms.
+Mesh BossKraken() {
+    // Two arms reach forward, two to the side, and all of them curl in.
+    Mesh arms;
+    for (int i = 0; i < 4; i++) {
+        float heading = 42.0f + static_cast<float>(i) * 33.0f, size = 1.0f;
+        vec3 joint(std::sin(glm::radians(heading)) * 1.5f, 0, std::cos(glm::radians(heading)) * 1.7f);
+        for (int k = 0; k < 6; k++) {
+            arms += Box({size, size * 0.85f, 1.25f}, size * 0.28f,
+                        k % 2 ? Skin("hull", "edge", "hull", "dark") : Shell)
+                        .Turned(1, heading)
+                        .At(joint.x, 0, joint.z);
+            heading += i < 2 ? -8.0f : 9.0f;
+            joint += vec3(std::sin(glm::radians(heading)), 0, std::cos(glm::radians(heading))) * 0.92f;
+            size *= 0.86f;
         }
-        case 1: {  // Hive: a burning heart inside turning walls
-            Mesh walls;
-            for (int i = 0; i < 6; i++) {
-                Mesh wall = Plate({{-1.7f, 3.4f},
-                                   {-1.2f, 4.9f},
-                                   {0.0f, 5.6f},
-                                   {1.2f, 4.9f},
-                                   {1.7f, 3.4f},
-                                   {0.9f, 3.0f},
-                                   {-0.9f, 3.0f}},
-                                  1.4f, 0.34f, i % 2 ? PlateSkin{"hull", "edge", "dark"} : Armour) +
-                            Eye(0, 0.72f, 4.1f, 0.3f) +
-                            Box({0.3f, 0.4f, 1.6f}, 0.1f, Skin("hull")).At(0, 0, 2.4f);
-                walls += wall.Turned(1, i * 60.0f);
-            }
-            return walls + Ball(2, "hull").Scaled(1.8f, 1.5f, 1.8f) +
-                   Lathe({{-0.3f, 1.7f, "edge"}, {-0.3f, 2.2f, "plate"}, {0.3f, 2.2f, "edge"}, {0.3f, 1.7f}},
-                         24)
-                       .Turned(0, -90) +
-                   Ball(2, "glow").Scaled(0.95f).At(0, 1.0f, 0);
-        }
-        case 2: {  // Leviathan: a plated serpent
-            Mesh body;
-            for (int i = 0; i < 7; i++) {
-                float f = static_cast<float>(i), size = 1.0f - f * 0.11f, side = std::sin(f * 0.9f) * 0.7f;
-                body += (Hull({{-0.9f, 0.8f, 0.6f, -0.6f, 0.3f},
-                               {0.0f, 1.3f, 1.0f, -0.7f, 0.4f},
-                               {0.9f, 0.9f, 0.6f, -0.6f, 0.3f}},
-                              i % 2 ? Skin("hull", "plate", "hull", "dark") : Shell) +
-                         Bent(Plate({{1.0f, 0.5f}, {2.6f, -0.6f}, {2.3f, -1.3f}, {1.0f, -0.4f}}, 0.3f, 0.1f,
-                                    {"edge", "edge", "dark"}),
-                              0.3f, 1.0f, 2.6f)
-                             .Both() +
-                         Strip(0, 1.02f, 0, 0.4f, 0.5f))
-                            .Scaled(size)
-                            .At(side, 0, 1.6f - f * 1.35f);
-            }
-            return body +
-                   Hull({{1.8f, 0.9f, 0.8f, -0.7f, 0.3f},
-                         {3.0f, 1.7f, 1.2f, -0.8f, 0.45f},
-                         {4.6f, 1.1f, 0.6f, -0.7f, 0.3f},
-                         {5.6f, 0.5f, 0.1f, -0.5f, 0.2f}},
-                        Shell) +
-                   (Eye(0.85f, 0.95f, 3.7f, 0.34f) +
-                    Bent(Plate({{1.0f, 4.0f}, {1.5f, 5.2f}, {0.9f, 7.2f}, {2.2f, 5.4f}, {2.0f, 3.4f}}, 0.6f,
-                               0.18f, {"edge", "plate", "dark"}),
-                         -0.2f, 1, 2.2f) +
-                    Bent(Plate({{1.2f, 3.3f}, {3.4f, 1.6f}, {3.2f, 0.4f}, {1.2f, 2.2f}}, 0.5f, 0.16f, Armour),
-                         1.0f, 1.2f, 3.4f))
-                       .Both() +
-                   Box({0.5f, 0.14f, 1.0f}, 0.05f, Skin("glow")).At(0, 0.92f, 4.1f);
-        }
-        case 4: {  // Kraken: a helmet trailing eight armoured arms
-            // Two arms reach forward, two to the side, and all of them curl in.
-            Mesh arms;
-            for (int i = 0; i < 4; i++) {
-                float heading = 42.0f + static_cast<float>(i) * 33.0f, size = 1.0f;
-                vec3 joint(std::sin(glm::radians(heading)) * 1.5f, 0, std::cos(glm::radians(heading)) * 1.7f);
-                for (int k = 0; k < 6; k++) {
-                    arms += Box({size, size * 0.85f, 1.25f}, size * 0.28f,
-                                k % 2 ? Skin("hull", "edge", "hull", "dark") : Shell)
-                                .Turned(1, heading)
-                                .At(joint.x, 0, joint.z);
-                    heading += i < 2 ? -8.0f : 9.0f;
-                    joint +=
-                        vec3(std::sin(glm::radians(heading)), 0, std::cos(glm::radians(heading))) * 0.92f;
-                    size *= 0.86f;
-                }
-                arms += Hull({{-0.4f, 0.3f, 0.3f, -0.3f, 0.1f}, {1.2f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
-                            .Turned(1, heading)
-                            .At(joint.x, 0, joint.z);
-            }
-            return arms.Both().At(0, -0.2f, -0.6f) +
-                   Hull({{-3.0f, 0.7f, 0.8f, -0.5f, 0.3f},
-                         {-1.8f, 1.7f, 1.7f, -0.7f, 0.6f},
-                         {0.2f, 2.0f, 1.9f, -0.8f, 0.7f},
-                         {1.8f, 1.3f, 1.0f, -0.7f, 0.4f},
-                         {2.8f, 0.4f, 0.1f, -0.5f, 0.15f}},
-                        {"plate", "plate", "hull", "dark"}) +
-                   (Eye(0.85f, 1.35f, 1.2f, 0.42f) + Strip(1.1f, 1.86f, -0.6f, 0.22f, 1.8f, "edge")).Both() +
-                   Strip(0, 1.94f, -0.6f, 0.24f, 1.6f);
-        }
-        case 5: {  // Colossus: a torso between two fists as large as itself
-            Mesh fist = Box({2.6f, 1.9f, 2.6f}, 0.5f, Shell).At(4.0f, 0, 2.0f) +
-                        Box({2.9f, 1.2f, 0.7f}, 0.2f, Skin("edge")).At(4.0f, 0.1f, 1.0f);
-            for (int i = 0; i < 3; i++)
-                fist += Hull({{0, 0.34f, 0.5f, -0.4f, 0.12f},
-                              {0.9f, 0.32f, 0.4f, -0.36f, 0.12f},
-                              {1.7f, 0.06f, -0.1f, -0.3f, 0.04f}},
-                             {"edge", "plate", "hull", "dark"})
-                            .At(3.15f + static_cast<float>(i) * 0.85f, 0.1f, 3.1f);
-            return (fist +
-                    Hull({{-0.6f, 0.5f, 0.5f, -0.5f, 0.16f}, {2.6f, 0.42f, 0.42f, -0.42f, 0.14f}}, "hull")
-                        .Turned(1, 46)
-                        .At(1.7f, 0, -0.9f) +
-                    Box({1.7f, 1.5f, 1.9f}, 0.4f, Skin("edge", "plate", "hull", "dark"))
-                        .At(2.0f, 0.3f, -1.3f) +
-                    Eye(4.0f, 1.0f, 2.0f, 0.4f) + Nozzle(0.6f, 0.9f).At(0.8f, 0, -3.0f))
-                       .Both() +
-                   Hull({{-3.1f, 1.0f, 0.8f, -0.7f, 0.3f},
-                         {-1.8f, 1.7f, 1.4f, -0.8f, 0.5f},
-                         {-0.2f, 1.4f, 1.2f, -0.8f, 0.4f},
-                         {0.9f, 0.7f, 0.5f, -0.6f, 0.2f}},
-                        Shell) +
-                   Box({1.3f, 1.0f, 1.3f}, 0.3f, Skin("edge", "plate", "hull", "dark")).At(0, 1.3f, 0.1f) +
-                   Box({0.9f, 0.24f, 0.2f}, 0.05f, Skin("glow")).At(0, 1.5f, 0.74f) +
-                   Eye(0, 1.4f, -1.6f, 0.45f);
-        }
-        case 6: {  // Phoenix: a bird of prey, its feathers edged with fire
-            Mesh feathers;
-            for (int i = 0; i < 6; i++) {
-                float f = static_cast<float>(i);
-                feathers += Bent(Plate({{0.8f + f * 0.55f, 0.9f - f * 0.02f},
-                                        {1.7f + f * 0.74f, 1.3f - f * 0.04f},
-                                        {2.1f + f * 0.72f, -1.2f - f * 0.28f},
-                                        {1.5f + f * 0.7f, -3.1f + f * 0.14f}},
-                                       0.34f, 0.11f, i % 2 ? PlateSkin{"hull", "edge", "dark"} : Armour),
-                                 0.9f, 0.8f, 6.0f)
-                                .At(0, f * 0.05f, 0);
-            }
-            return (feathers +
-                    Bent(Plate({{0.5f, 1.7f},
-                                {3.2f, 2.2f},
-                                {5.9f, 0.9f},
-                                {5.4f, 0.3f},
-                                {3.0f, 1.2f},
-                                {0.5f, 0.3f}},
-                               0.8f, 0.26f, {"edge", "plate", "dark"}),
-                         1.0f, 0.8f, 6.0f) +
-                    Strip(2.6f, 0.95f, 1.45f, 1.6f, 0.16f) + Eye(0.42f, 0.85f, 2.9f, 0.24f) +
-                    Plate({{0.1f, -2.0f}, {1.1f, -3.6f}, {0.9f, -5.2f}, {0.3f, -4.2f}}, 0.24f, 0.08f, Armour))
-                       .Both() +
-                   Hull({{-3.0f, 0.4f, 0.4f, -0.4f, 0.16f},
-                         {-1.4f, 0.9f, 0.9f, -0.6f, 0.34f},
-                         {0.8f, 1.1f, 1.2f, -0.7f, 0.4f},
-                         {2.3f, 0.6f, 0.9f, -0.4f, 0.26f},
-                         {3.3f, 0.5f, 0.7f, -0.3f, 0.2f},
-                         {4.6f, 0.04f, -0.2f, -0.4f, 0.02f}},
-                        {"plate", "plate", "hull", "dark"}) +
-                   Ball(1, "glow").Scaled(0.5f, 0.4f, 0.7f).At(0, 1.05f, 0.6f);
-        }
-        case 7: {  // Maelstrom: three blades that whirl around a star
-            std::vector<vec2> blade;
-            for (int i = 0; i <= 8; i++) {
-                float f = static_cast<float>(i), turn = glm::radians(f * 13.0f);
-                blade.push_back(vec2(std::sin(turn), std::cos(turn)) * (1.8f + f * 0.52f));
-            }
-            for (int i = 7; i >= 0; i--) {
-                float f = static_cast<float>(i), turn = glm::radians(f * 13.0f + 34.0f - f * 3.6f);
-                blade.push_back(vec2(std::sin(turn), std::cos(turn)) * (1.8f + f * 0.4f));
-            }
-            Mesh whirl;
-            for (int i = 0; i < 3; i++)
-                whirl += (Plate(blade, 0.8f, 0.24f, Armour) + Eye(1.45f, 0.42f, 2.5f, 0.3f) +
-                          Box({0.5f, 0.5f, 1.4f}, 0.14f, Skin("hull")).At(0.3f, 0, 2.0f))
-                             .Turned(1, i * 120.0f);
-            return whirl + Ball(2, "hull").Scaled(1.7f, 1.2f, 1.7f) +
-                   Lathe(
-                       {{-0.26f, 1.6f, "edge"}, {-0.3f, 2.1f, "plate"}, {0.3f, 2.1f, "edge"}, {0.26f, 1.6f}},
-                       24)
-                       .Turned(0, -90) +
-                   Ball(2, "glow").Scaled(1.0f, 0.9f, 1.0f).At(0, 0.7f, 0);
-        }
-        default: {  // Citadel: a flying fortress with towers and great guns
-            Mesh guns;
-            for (float x : {1.5f, 3.2f})
-                guns += Lathe({{0, 0, "dark"},
-                               {0, 0.42f, "plate"},
-                               {1.2f, 0.4f, "dark"},
-                               {1.3f, 0.26f, "hull"},
-                               {3.0f - x * 0.4f, 0.24f, "edge"},
-                               {3.3f - x * 0.4f, 0.32f, "dark"},
-                               {3.3f - x * 0.4f, 0.16f, "glow"},
-                               {3.0f - x * 0.4f, 0}},
-                              12)
-                            .At(x, 0.5f, 2.2f);
-            Mesh side =
-                Plate({{0.0f, 3.6f}, {2.2f, 3.2f}, {4.4f, 1.6f}, {5.0f, -1.2f}, {3.6f, -3.4f}, {0.0f, -3.0f}},
+        arms += Hull({{-0.4f, 0.3f, 0.3f, -0.3f, 0.1f}, {1.2f, 0.02f, 0.02f, -0.02f, 0.01f}}, "edge")
+                    .Turned(1, heading)
+                    .At(joint.x, 0, joint.z);
+    }
+    return arms.Both().At(0, -0.2f, -0.6f) +
+           Hull({{-3.0f, 0.7f, 0.8f, -0.5f, 0.3f},
+                 {-1.8f, 1.7f, 1.7f, -0.7f, 0.6f},
+                 {0.2f, 2.0f, 1.9f, -0.8f, 0.7f},
+                 {1.8f, 1.3f, 1.0f, -0.7f, 0.4f},
+                 {2.8f, 0.4f, 0.1f, -0.5f, 0.15f}},
+                {"plate", "plate", "hull", "dark"}) +
+           (Eye(0.85f, 1.35f, 1.2f, 0.42f) + Strip(1.1f, 1.86f, -0.6f, 0.22f, 1.8f, "edge")).Both() +
+           Strip(0, 1.94f, -0.6f, 0.24f, 1.6f);
+}
+
+/// A torso between two fists as large as itself.
+Mesh BossColossus() {
+    Mesh fist = Box({2.6f, 1.9f, 2.6f}, 0.5f, Shell).At(4.0f, 0, 2.0f) +
+                Box({2.9f, 1.2f, 0.7f}, 0.2f, Skin("edge")).At(4.0f, 0.1f, 1.0f);
+    for (int i = 0; i < 3; i++)
+        fist += Hull({{0, 0.34f, 0.5f, -0.4f, 0.12f},
+                      {0.9f, 0.32f, 0.4f, -0.36f, 0.12f},
+                      {1.7f, 0.06f, -0.1f, -0.3f, 0.04f}},
+                     {"edge", "plate", "hull", "dark"})
+                    .At(3.15f + static_cast<float>(i) * 0.85f, 0.1f, 3.1f);
+    return (fist +
+            Hull({{-0.6f, 0.5f, 0.5f, -0.5f, 0.16f}, {2.6f, 0.42f, 0.42f, -0.42f, 0.14f}}, "hull")
+                .Turned(1, 46)
+                .At(1.7f, 0, -0.9f) +
+            Box({1.7f, 1.5f, 1.9f}, 0.4f, Skin("edge", "plate", "hull", "dark")).At(2.0f, 0.3f, -1.3f) +
+            Eye(4.0f, 1.0f, 2.0f, 0.4f) + Nozzle(0.6f, 0.9f).At(0.8f, 0, -3.0f))
+               .Both() +
+           Hull({{-3.1f, 1.0f, 0.8f, -0.7f, 0.3f},
+                 {-1.8f, 1.7f, 1.4f, -0.8f, 0.5f},
+                 {-0.2f, 1.4f, 1.2f, -0.8f, 0.4f},
+                 {0.9f, 0.7f, 0.5f, -0.6f, 0.2f}},
+                Shell) +
+           Box({1.3f, 1.0f, 1.3f}, 0.3f, Skin("edge", "plate", "hull", "dark")).At(0, 1.3f, 0.1f) +
+           Box({0.9f, 0.24f, 0.2f}, 0.05f, Skin("glow")).At(0, 1.5f, 0.74f) + Eye(0, 1.4f, -1.6f, 0.45f);
+}
+
+/// A bird of prey, its feathers edged with fire.
+Mesh BossPhoenix() {
+    Mesh feathers;
+    for (int i = 0; i < 6; i++) {
+        float f = static_cast<float>(i);
+        feathers += Bent(Plate({{0.8f + f * 0.55f, 0.9f - f * 0.02f},
+                                {1.7f + f * 0.74f, 1.3f - f * 0.04f},
+                                {2.1f + f * 0.72f, -1.2f - f * 0.28f},
+                                {1.5f + f * 0.7f, -3.1f + f * 0.14f}},
+                               0.34f, 0.11f, i % 2 ? PlateSkin{"hull", "edge", "dark"} : Armour),
+                         0.9f, 0.8f, 6.0f)
+                        .At(0, f * 0.05f, 0);
+    }
+    return (feathers +
+            Bent(Plate({{0.5f, 1.7f}, {3.2f, 2.2f}, {5.9f, 0.9f}, {5.4f, 0.3f}, {3.0f, 1.2f}, {0.5f, 0.3f}},
+                       0.8f, 0.26f, {"edge", "plate", "dark"}),
+                 1.0f, 0.8f, 6.0f) +
+            Strip(2.6f, 0.95f, 1.45f, 1.6f, 0.16f) + Eye(0.42f, 0.85f, 2.9f, 0.24f) +
+            Plate({{0.1f, -2.0f}, {1.1f, -3.6f}, {0.9f, -5.2f}, {0.3f, -4.2f}}, 0.24f, 0.08f, Armour))
+               .Both() +
+           Hull({{-3.0f, 0.4f, 0.4f, -0.4f, 0.16f},
+                 {-1.4f, 0.9f, 0.9f, -0.6f, 0.34f},
+                 {0.8f, 1.1f, 1.2f, -0.7f, 0.4f},
+                 {2.3f, 0.6f, 0.9f, -0.4f, 0.26f},
+                 {3.3f, 0.5f, 0.7f, -0.3f, 0.2f},
+                 {4.6f, 0.04f, -0.2f, -0.4f, 0.02f}},
+                {"plate", "plate", "hull", "dark"}) +
+           Ball(1, "glow").Scaled(0.5f, 0.4f, 0.7f).At(0, 1.05f, 0.6f);
+}
+
+/// Three blades that whirl around a star.
+Mesh BossMaelstrom() {
+    std::vector<vec2> blade;
+    for (int i = 0; i <= 8; i++) {
+        float f = static_cast<float>(i), turn = glm::radians(f * 13.0f);
+        blade.push_back(vec2(std::sin(turn), std::cos(turn)) * (1.8f + f * 0.52f));
+    }
+    for (int i = 7; i >= 0; i--) {
+        float f = static_cast<float>(i), turn = glm::radians(f * 13.0f + 34.0f - f * 3.6f);
+        blade.push_back(vec2(std::sin(turn), std::cos(turn)) * (1.8f + f * 0.4f));
+    }
+    Mesh whirl;
+    for (int i = 0; i < 3; i++)
+        whirl += (Plate(blade, 0.8f, 0.24f, Armour) + Eye(1.45f, 0.42f, 2.5f, 0.3f) +
+                  Box({0.5f, 0.5f, 1.4f}, 0.14f, Skin("hull")).At(0.3f, 0, 2.0f))
+                     .Turned(1, i * 120.0f);
+    return whirl + Ball(2, "hull").Scaled(1.7f, 1.2f, 1.7f) +
+           Lathe({{-0.26f, 1.6f, "edge"}, {-0.3f, 2.1f, "plate"}, {0.3f, 2.1f, "edge"}, {0.26f, 1.6f}}, 24)
+               .Turned(0, -90) +
+           Ball(2, "glow").Scaled(1.0f, 0.9f, 1.0f).At(0, 0.7f, 0);
+}
+
+/// A flying fortress with towers and great guns.
+Mesh BossCitadel() {
+    Mesh guns;
+    for (float x : {1.5f, 3.2f})
+        guns += Lathe({{0, 0, "dark"},
+                       {0, 0.42f, "plate"},
+                       {1.2f, 0.4f, "dark"},
+                       {1.3f, 0.26f, "hull"},
+                       {3.0f - x * 0.4f, 0.24f, "edge"},
+                       {3.3f - x * 0.4f, 0.32f, "dark"},
+                       {3.3f - x * 0.4f, 0.16f, "glow"},
+                       {3.0f - x * 0.4f, 0}},
+                      12)
+                    .At(x, 0.5f, 2.2f);
+    Mesh side = Plate({{0.0f, 3.6f}, {2.2f, 3.2f}, {4.4f, 1.6f}, {5.0f, -1.2f}, {3.6f, -3.4f}, {0.0f, -3.0f}},
                       1.3f, 0.3f, Armour) +
                 Box({1.3f, 1.5f, 2.4f}, 0.25f, Skin("hull", "edge", "hull", "dark")).At(3.5f, 0.7f, -0.6f) +
                 Box({0.5f, 1.1f, 0.5f}, 0.14f, Shell).At(3.5f, 1.8f, -1.0f) +
                 Strip(3.5f, 1.46f, 0.2f, 0.7f, 0.12f) + Nozzle(0.8f, 1.0f).At(2.2f, 0, -3.0f) +
                 Strip(1.5f, 0.66f, 0.4f, 0.14f, 2.4f) + guns;
-            return side.Both() +
-                   Hull({{-2.8f, 0.8f, 1.6f, 0.2f, 0.3f},
-                         {-1.4f, 1.2f, 2.4f, 0.2f, 0.4f},
-                         {0.6f, 1.0f, 1.7f, 0.2f, 0.4f},
-                         {2.0f, 0.5f, 0.8f, 0.2f, 0.2f}},
-                        {"plate", "edge", "hull", "dark"}) +
-                   Eye(0, 2.3f, -1.3f, 0.5f) +
-                   Box({1.2f, 0.24f, 0.2f}, 0.05f, Skin("glow")).At(0, 1.5f, 0.9f);
-        }
-    }
+    return side.Both() +
+           Hull({{-2.8f, 0.8f, 1.6f, 0.2f, 0.3f},
+                 {-1.4f, 1.2f, 2.4f, 0.2f, 0.4f},
+                 {0.6f, 1.0f, 1.7f, 0.2f, 0.4f},
+                 {2.0f, 0.5f, 0.8f, 0.2f, 0.2f}},
+                {"plate", "edge", "hull", "dark"}) +
+           Eye(0, 2.3f, -1.3f, 0.5f) + Box({1.2f, 0.24f, 0.2f}, 0.05f, Skin("glow")).At(0, 1.5f, 0.9f);
 }
 
 // ---- Objects ----
@@ -964,8 +991,7 @@ Mesh Bomb() {
 
 Mesh Drone() {
     return Ball(1, "metal").Scaled(0.42f, 0.34f, 0.48f) + Ball(1, "glow").Scaled(0.2f).At(0, 0.04f, 0.36f) +
-           (Plate({{0.3f, 0.2f}, {0.9f, 0.6f}, {1.0f, -0.5f}, {0.3f, -0.25f}}, 0.16f, 0.05f,
-                  {"main", "accent", "dark"}) +
+           (Plate({{0.3f, 0.2f}, {0.9f, 0.6f}, {1.0f, -0.5f}, {0.3f, -0.25f}}, 0.16f, 0.05f, Plating) +
             Nozzle(0.12f, 0.2f, 8).At(0.85f, 0, -0.36f))
                .Both();
 }
@@ -1052,24 +1078,22 @@ int main() {
     for (const auto& [name, palette] : styles) SaveMaterials(std::string("ship/") + name + ".mtl", palette);
     const Palette ship = styles[1].second;
 
-    struct Slot {
-        const char* name;
-        Mesh (*build)(int);
-        std::vector<std::string> kinds;
-    };
-    const Slot slots[] = {
-        {"Cockpit", Cockpit, {"Falcon", "Manta", "Hammer", "Viper", "Orb", "Lance", "Aurora"}},
-        {"Wing", Wing, {"Swallow", "Delta", "Fork", "Crescent", "Quad", "Razor", "Seraph"}},
-        {"Jet", Jet, {"Twin", "Trident", "Halo", "Turbine", "Bulwark", "Comet", "Nova"}}};
     const auto savePart = [&](const std::string& name, Mesh part, bool isPair = false) {
         part.Save("assets/models/ship/" + name + ".obj", "Blue.mtl");
         // For parts that come in pairs, the icon shows only one, so that it is larger.
         if (isPair) std::erase_if(part.faces, [](const Mesh::Face& face) { return face.corners[0].x < 0; });
         Portrait(part, ship, 150, 42).Save("assets/pictures/icons/parts/" + name + ".svg");
     };
-    for (const Slot& slot : slots)
-        for (size_t i = 0; i < slot.kinds.size(); i++)
-            savePart(slot.name + slot.kinds[i], slot.build(static_cast<int>(i)));
+    using Model = std::pair<const char*, Mesh (*)()>;
+    const Model parts[] = {
+        {"CockpitFalcon", CockpitFalcon}, {"CockpitManta", CockpitManta}, {"CockpitHammer", CockpitHammer},
+        {"CockpitViper", CockpitViper},   {"CockpitOrb", CockpitOrb},     {"CockpitLance", CockpitLance},
+        {"CockpitAurora", CockpitAurora}, {"WingSwallow", WingSwallow},   {"WingDelta", WingDelta},
+        {"WingFork", WingFork},           {"WingCrescent", WingCrescent}, {"WingQuad", WingQuad},
+        {"WingRazor", WingRazor},         {"WingSeraph", WingSeraph},     {"JetTwin", JetTwin},
+        {"JetTrident", JetTrident},       {"JetHalo", JetHalo},           {"JetTurbine", JetTurbine},
+        {"JetBulwark", JetBulwark},       {"JetComet", JetComet},         {"JetNova", JetNova}};
+    for (const auto& [name, build] : parts) savePart(name, build());
     savePart("MachineGunDuo", MachineGun(), true);
     savePart("MissileSingle", MissileLauncher(), true);
     savePart("TrailFlame", Trail());
@@ -1087,20 +1111,24 @@ int main() {
     SaveMaterials("enemies/Enemy.mtl", enemy);
     SaveMaterials("enemies/Elite.mtl", elite);
     SaveMaterials("enemies/Shot.mtl", ShipPalette(Fire, edge, {0xFFD09A, 0xFF5A2A, 0xD42A3C, 0x6D1038}));
-    const char* enemies[] = {"Dart",  "Stinger", "Crab", "Gyre",   "Urchin", "Shade",
-                             "Brute", "Weaver",  "Moth", "Hammer", "Scythe", "Pike"};
-    for (int i = 0; i < 12; i++)
-        Enemy(i).Save(std::string("assets/models/enemies/") + enemies[i] + ".obj", "Enemy.mtl");
-    Portrait(Enemy(0), enemy, -28, 44).Save("assets/pictures/icons/enemies/Dart.svg");
-    const char* bosses[] = {"Overlord", "Hive",     "Leviathan", "Citadel",
-                            "Kraken",   "Colossus", "Phoenix",   "Maelstrom"};
-    for (int i = 0; i < 8; i++) {
-        Mesh mesh = Boss(i);
-        mesh.Save(std::string("assets/models/enemies/") + bosses[i] + ".obj", "Enemy.mtl");
+    const Model enemies[] = {{"Dart", EnemyDart},     {"Stinger", EnemyStinger}, {"Crab", EnemyCrab},
+                             {"Gyre", EnemyGyre},     {"Urchin", EnemyUrchin},   {"Shade", EnemyShade},
+                             {"Brute", EnemyBrute},   {"Moth", EnemyMoth},       {"Hammer", EnemyHammer},
+                             {"Scythe", EnemyScythe}, {"Pike", EnemyPike},       {"Weaver", EnemyWeaver}};
+    for (const auto& [name, build] : enemies)
+        build().Save(std::string("assets/models/enemies/") + name + ".obj", "Enemy.mtl");
+    Portrait(EnemyDart(), enemy, -28, 44).Save("assets/pictures/icons/enemies/Dart.svg");
+    const Model bosses[] = {{"Overlord", BossOverlord},   {"Hive", BossHive},
+                            {"Leviathan", BossLeviathan}, {"Kraken", BossKraken},
+                            {"Colossus", BossColossus},   {"Phoenix", BossPhoenix},
+                            {"Maelstrom", BossMaelstrom}, {"Citadel", BossCitadel}};
+    for (const auto& [name, build] : bosses) {
+        const Mesh mesh = build();
+        mesh.Save(std::string("assets/models/enemies/") + name + ".obj", "Enemy.mtl");
         Portrait(mesh, enemy, -24, 50, 256)
-            .Save(std::string("assets/pictures/icons/enemies/") + bosses[i] + ".svg");
+            .Save(std::string("assets/pictures/icons/enemies/") + name + ".svg");
         Portrait(mesh, elite, -24, 50, 256)
-            .Save(std::string("assets/pictures/icons/enemies/") + bosses[i] + "Elite.svg");
+            .Save(std::string("assets/pictures/icons/enemies/") + name + "Elite.svg");
     }
 
     const Ramp rock{0xB3AED0, 0x6C6690, 0x443F6A, 0x262248};
@@ -1170,6 +1198,6 @@ int main() {
     Globe(32, 16).Save("assets/models/things/Globe.obj", "Things.mtl");
 
     // A whole ship, for menus.
-    const Mesh whole = Cockpit(0) + Wing(1) + Jet(0) + MachineGun() + MissileLauncher();
+    const Mesh whole = CockpitFalcon() + WingDelta() + JetTwin() + MachineGun() + MissileLauncher();
     Portrait(whole, ship, 180, 72, 512, 3).Save("assets/pictures/icons/ships/ShipAbove.svg");
 }
