@@ -22,6 +22,19 @@
 
 namespace velmora {
 
+inline std::istream& operator>>(std::istream& columns, SensiblePlayer::Visit& visit) {
+    return columns >> visit.dimension >> visit.sector >> visit.seconds >> visit.credits >> visit.deaths >>
+           visit.lostBosses;
+}
+inline std::istream& operator>>(std::istream& columns, SensiblePlayer::BossFight& fight) {
+    return columns >> fight.sector >> fight.strength >> fight.seconds >> fight.won >> fight.healthLeft >>
+           fight.bossHealth;
+}
+inline std::istream& operator>>(std::istream& columns, SensiblePlayer::Stretch& stretch) {
+    int minute;
+    return columns >> minute >> stretch.sector >> stretch.leastHull >> stretch.deaths >> stretch.credits;
+}
+
 struct Diary {
     std::vector<SensiblePlayer::Visit> visits;
     std::vector<SensiblePlayer::BossFight> bossFights;
@@ -46,38 +59,24 @@ public:
         std::ostringstream command;  // operator<< puts paths in quotes
         command << program << " --headless --language en --backend off --seed " << seed << " --data " << data
                 << " --run " << play << " >" << printed << " 2>/dev/null";
-        Diary diary;
-        if (std::system(command.str().c_str()) != 0) return diary;
-        std::ifstream lines(printed);
-        std::string line;
-        std::getline(lines, line);  // the headings
-        while (std::getline(lines, line) && !line.empty()) {
-            std::istringstream numbers(line);
-            SensiblePlayer::Visit visit;
-            numbers >> visit.dimension >> visit.sector >> visit.seconds >> visit.credits >> visit.deaths >>
-                visit.lostBosses;
-            if (numbers) diary.visits.push_back(visit);
-        }
-        std::getline(lines, line);
-        while (std::getline(lines, line) && !line.empty()) {
-            std::istringstream numbers(line);
-            SensiblePlayer::BossFight fight;
-            numbers >> fight.sector >> fight.strength >> fight.seconds >> fight.won >> fight.healthLeft >>
-                fight.bossHealth;
-            if (numbers) diary.bossFights.push_back(fight);
-        }
-        std::getline(lines, line);
-        while (std::getline(lines, line)) {
-            std::istringstream numbers(line);
-            SensiblePlayer::Stretch stretch;
-            int minute = 0;
-            numbers >> minute >> stretch.sector >> stretch.leastHull >> stretch.deaths >> stretch.credits;
-            if (numbers) diary.stretches.push_back(stretch);
-        }
-        return diary;
+        if (std::system(command.str().c_str()) != 0) return {};
+        std::ifstream diary(printed);
+        return {ReadTable<SensiblePlayer::Visit>(diary), ReadTable<SensiblePlayer::BossFight>(diary),
+                ReadTable<SensiblePlayer::Stretch>(diary)};
     }
 
 private:
+    /// Reads a table and the empty line behind it.
+    template <class Record>
+    static std::vector<Record> ReadTable(std::istream& diary) {
+        std::string line;
+        std::getline(diary, line);  // the headings
+        std::vector<Record> records;
+        while (std::getline(diary, line) && !line.empty())
+            if (Record record; std::istringstream(line) >> record) records.push_back(record);
+        return records;
+    }
+
     static inline int count = 0;
     std::filesystem::path folder = std::filesystem::temp_directory_path() /
                                    ("play-fight-" + std::to_string(getpid()) + "-" + std::to_string(++count));
