@@ -77,7 +77,7 @@ BENCHMARK(IdleFrame)->Unit(benchmark::kMicrosecond);
 
 void ThickestMoment(benchmark::State& state) {
     Instruments hud;
-    const auto target = hud.Author("Target", R"({
+    const auto target = hud.AuthorTemplate("Target", R"({
         "layer": "Enemy", "Prefetchable": { "Id": "Target" }, "Enemy": {}, "Collider": { "Radius": 1 } })");
     for (int i = 0; i < 30; ++i) {
         auto* enemy = PooledObjectManager::Instance().GetObject(target, {i - 15, 0, i})->Get<Enemy>();

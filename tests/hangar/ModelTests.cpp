@@ -56,7 +56,7 @@ TEST_F(ShipModel, TheMenuShowsTheShipThatFights) {
 
 TEST_F(ShipModel, ColoursArePaintedOnAndPartsExchanged) {
     Object& stage = Object::Create("Stage");
-    Author("HangarStage", R"({ "HangarShip": { "Container": "." } })")->Instantiate(&stage);
+    AuthorTemplate("HangarStage", R"({ "HangarShip": { "Container": "." } })")->Instantiate(&stage);
     auto& ship = *stage.GetInChildren<HangarShip>();
     const auto model = [&]() -> Object* {
         auto* renderer = ship.Owner().GetInChildren<engine::MeshRenderer>();
@@ -90,7 +90,8 @@ TEST_F(ShipModel, ColoursArePaintedOnAndPartsExchanged) {
 TEST_F(ShipModel, AFingerTurnsTheViewBetweenItsLimits) {
     engine::Canvas::SetScreenSize({1080, 1920});
     Object& view =
-        Author("View", R"({ "Eye": {}, "Interface": { "Canvas": {}, "Ship": { "at": "top 0 0 1080 900",
+        AuthorTemplate("View",
+                       R"({ "Eye": {}, "Interface": { "Canvas": {}, "Ship": { "at": "top 0 0 1080 900",
         "HangarTouch": { "Camera3DTransform": "../../Eye", "MinRot": 0, "MaxRot": 60, "StartRot": [30, 90] } } } })")
             ->Instantiate();
     engine::Input& input = engine::Input::Current();

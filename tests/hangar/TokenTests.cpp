@@ -25,9 +25,10 @@ struct TokenBooster : Hud {
         int shown = 0;
     };
     TokenBooster() {
-        engine::Object& shop = Author("Shop", R"({ "Canvas": {}, "List": { "at": "center 0 0 1000 1200",
+        engine::Object& shop =
+            AuthorTemplate("Shop", R"({ "Canvas": {}, "List": { "at": "center 0 0 1000 1200",
             "VerticalGroup": { "Stretch": true } } })")
-                                   ->Instantiate();
+                ->Instantiate();
         for (const char* booster : {"CommonBooster", "AdvancedBooster", "EliteBooster"})
             engine::Assets::Load<engine::Template>(std::string("hangar/") + booster)
                 ->Instantiate(shop.Find("List"));

@@ -50,7 +50,7 @@ struct FightHudTest : Hud {
         Frame();
     }
     Enemy& AddEnemy(engine::vec3 place) {
-        const auto target = Author("Target", R"({
+        const auto target = AuthorTemplate("Target", R"({
             "layer": "Enemy", "Prefetchable": { "Id": "Target" }, "Enemy": { "EnemyShield": "Shield" },
             "Collider": { "Radius": 1 }, "Shield": { "active": false, "EnemyShield": {} } })");
         auto* enemy = PooledObjectManager::Instance().GetObject(target, place)->Get<Enemy>();
@@ -270,7 +270,8 @@ TEST_F(FightHudTest, ATapOnTheFieldFires) {
     TouchController::Instance()->EnableTouches();
     EXPECT_EQ(clicked, "");
     engine::Object& window =
-        Author("Window", R"({ "Canvas": { "Order": 50 }, "Close": { "Button": {} } })")->Instantiate();
+        AuthorTemplate("Window", R"({ "Canvas": { "Order": 50 }, "Close": { "Button": {} } })")
+            ->Instantiate();
     window.Find("Close")->Get<engine::Button>()->Clicked += Callback<>::Do([&] { window.SetActive(false); });
     const auto button = *engine::ScreenReader::FindControl("Window/Close");
     engine::Input::Current().Tap(button);

@@ -37,7 +37,7 @@ struct Hud : Economy {
         return engine::Assets::Load<engine::Template>(path)->Instantiate();
     }
     /// A template that only the test needs.
-    std::shared_ptr<engine::Template> Author(const std::string& name, std::string_view json) {
+    std::shared_ptr<engine::Template> AuthorTemplate(const std::string& name, std::string_view json) {
         test.Author("templates/" + name + ".json", json);
         const std::string content =
             std::exchange(engine::Platform::Current().assetFolder, test.platform.folder);

@@ -169,7 +169,7 @@ TEST_F(Lessons, AHighlightedButtonShinesUntilItIsTapped) {
 }
 
 TEST_F(Lessons, ARingFollowsTheEnemyUntilItIsTakenAway) {
-    const auto target = Author("Target", R"({
+    const auto target = AuthorTemplate("Target", R"({
         "layer": "Enemy", "Prefetchable": { "Id": "Target" }, "Enemy": {}, "Collider": { "Radius": 1 } })");
     const std::string name = PooledObjectManager::Instance().GetObject(target, {0, 0, 20})->Name();
     const auto rings = [&] { return Find("FightLayer/Markers").Children().size(); };

@@ -186,7 +186,7 @@ TEST_F(MenuBarTest, AnAbilityShowsWhyItCantBeUsed) {
     };
     PlayerShipAbilityConfig shield = *shields[0], bomb = *all[0];
     shield.Ability = bomb.Ability =
-        Author("Patient", R"({ "Prefetchable": { "Id": "Patient" }, "PatientAbility": {} })");
+        AuthorTemplate("Patient", R"({ "Prefetchable": { "Id": "Patient" }, "PatientAbility": {} })");
     shield.Cooldown = 4;
     abilities.UseAbility(shield);
     EXPECT_EQ(state("Slots/First"), "busy");
@@ -297,14 +297,14 @@ TEST_F(MenuBarTest, RewardCardsBlockTheButtonsOnTheIconLayer) {
     HudPositionManager::Instance().PushToTop(HudPositionType::BoosterButton, *icons);
     EXPECT_TRUE(engine::ScreenReader::FindControl("IconLayer/Boosters"))
         << "a button on the icon layer can still be tapped";
-    Author("Cards", R"({ "Canvas": { "Order": 10 }, "All": { "at": "fill", "TouchTarget": true } })")
+    AuthorTemplate("Cards", R"({ "Canvas": { "Order": 10 }, "All": { "at": "fill", "TouchTarget": true } })")
         ->Instantiate();
     EXPECT_FALSE(engine::ScreenReader::FindControl("IconLayer/Boosters"));
     HudPositionManager::Instance().PopFromTop(HudPositionType::BoosterButton, false);
 }
 
 TEST_F(MenuBarTest, EnergyComesBackUnitByUnit) {
-    Object& display = Author("Energy", R"({
+    Object& display = AuthorTemplate("Energy", R"({
         "Canvas": {}, "EnergyUI": {
             "EnergyType": "DailyEnergy", "EnergyCount": "Count", "EnergyProgress": "Bar", "Timer": "Left" },
         "Count": { "at": "fill", "LocalizableText": {} }, "Left": { "at": "fill", "Text": {} },

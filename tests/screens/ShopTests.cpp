@@ -451,7 +451,7 @@ TEST_F(Shops, ABoosterIsUsedFromTheInventory) {
 }
 
 TEST_F(Shops, ABannerCountsDownToTheEndOfItsSale) {
-    const auto banner = Author("Sale", R"({
+    const auto banner = AuthorTemplate("Sale", R"({
         "Canvas": { "Order": 90 },
         "TimedShopPromo": { "Button": "Go", "Timer": "Left", "Timing": { "Start": "2026-03-01", "End": "2026-03-04" } },
         "Go": { "at": "center 0 0 400 200", "Button": {}, "TutorialAwareButton": {} },
@@ -490,7 +490,8 @@ TEST_F(Shops, TheScrapExchangeLiesAboveTheShop) {
 TEST_F(Shops, AShopItemReportsATapOnItsButton) {
     test.Author("kit.json", R"({ "type": "ShopItemConfig", "ItemType": "MedKit", "Currency": "Crystals",
         "CurrencyAmount": 25 })");
-    const auto source = Author("priced", R"({ "Canvas": { "Order": 90 }, "ShopItemUI": { "Config": "kit",
+    const auto source =
+        AuthorTemplate("priced", R"({ "Canvas": { "Order": 90 }, "ShopItemUI": { "Config": "kit",
         "BuyButton": "Buy", "CurrencyAmount": "Price" },
         "Buy": { "at": "center 0 0 400 200", "Button": {}, "TutorialAwareButton": {} }, "Price": { "Text": {} } })");
     auto& shown = *source->Instantiate().Get<ShopItemUI>();
@@ -525,7 +526,7 @@ TEST_F(Shops, ABountyRushBeginsWithAnItemOrForCrystals) {
 }
 
 TEST_F(Shops, TheOldBoosterWindowStaysWhileTheTutorialWantsIt) {
-    const auto source = Author("old", R"({ "at": "fill", "Prefetchable": { "Id": "BoostersOld" },
+    const auto source = AuthorTemplate("old", R"({ "at": "fill", "Prefetchable": { "Id": "BoostersOld" },
         "BoosterShopScreen_old": { "ClickCatcher": "Beside" }, "Beside": { "at": "fill", "Button": {} } })");
     int ended = 0;
     const auto config = std::make_shared<BoosterShopScreen_old::Config>();
