@@ -13,13 +13,11 @@ namespace {
 
 using Draw = std::function<void(Pen)>;
 
-void Icon(const std::string& name, const Draw& draw, const std::string& tag = "", const Ramp& tagRamp = Night,
-          bool alsoDim = false) {
+void Icon(const std::string& name, const Draw& draw, bool alsoDim = false) {
     for (bool dim : {false, true}) {
         if (dim && !alsoDim) break;
         Picture picture(128, 128);
         draw(Pen{picture, 64, 64, 1.06});
-        if (!tag.empty()) Tag(picture, tag, tagRamp);
         if (dim) picture.Dim();
         picture.Save("assets/pictures/icons/" + name + (dim ? "Off" : "") + ".svg");
     }
@@ -37,7 +35,7 @@ Draw Times(const Draw& draw, const char* factor, const Ramp& ramp) {
 
 void DrawCurrencies() {
     Icon(
-        "Credits", [](Pen p) { Coin(p); }, "", Night, true);
+        "Credits", [](Pen p) { Coin(p); }, true);
     Icon("Crystals", [](Pen p) { Crystal(p); });
     Icon("DarkMatter", [](Pen p) { DarkMatter(p.At(0, 0, 0.96)); });
     Icon("CreditsPile", [](Pen p) {
@@ -55,7 +53,13 @@ void DrawCurrencies() {
 
 void DrawItems() {
     auto item = [](const std::string& name, const Draw& draw, const std::string& tag = "",
-                   const Ramp& ramp = Night) { Icon("items/" + name, draw, tag, ramp, true); };
+                   const Ramp& ramp = Night) {
+        const auto drawTagged = [&](Pen p) {
+            draw(p);
+            if (!tag.empty()) Tag(p.picture, tag, ramp);
+        };
+        Icon("items/" + name, drawTagged, true);
+    };
     Draw coin = [](Pen p) { Coin(p); };
     item("Credits_x2_20min", Times(coin, "x2", Gold), "20m");
     item("Credits_x2_4h", Times(coin, "x2", Gold), "4h", Blue);
@@ -163,7 +167,7 @@ void DrawAbilities() {
                        p.picture.Radial({{0, ramp.dark}, {1, Mix(ramp.deep, Ink, 0.45)}}));
                 draw(p.At(0, 0, 0.64));
             },
-            "", Night, true);
+            true);
     };
     auto beam = [](Pen p, double x, double turn, const Ramp& ramp, double length = 46, double thick = 13) {
         Path line = Line({{x, length}, {x, -length}}).Turned(turn);
@@ -292,10 +296,10 @@ void DrawShip() {
         Foe(p.At(0, 0, 0.7));
         Crosshair(p, Gold);
     };
-    Icon("ship/MachineGun", guns, "", Night, true);
-    Icon("ship/Missile", missiles, "", Night, true);
-    Icon("ship/Abilities", abilities, "", Night, true);
-    Icon("ship/Hull", hull, "", Night, true);
+    Icon("ship/MachineGun", guns, true);
+    Icon("ship/Missile", missiles, true);
+    Icon("ship/Abilities", abilities, true);
+    Icon("ship/Hull", hull, true);
 
     auto better = [](const Draw& draw) {
         return [=](Pen p) {
@@ -325,13 +329,13 @@ void DrawShip() {
     // All other boosts are also used for research, which needs a second icon for its locked state.
     const std::set<std::string_view> onlyBoosts{"WeaponDamageInc", "AbilityValueInc", "BountyRushBoost"};
     for (const auto& [name, draw] : boosts)
-        Icon(std::string("boosts/") + name, better(draw), "", Night, !onlyBoosts.contains(name));
-    Icon("boosts/Credits_x2", Times([](Pen p) { Coin(p); }, "x2", Gold), "", Night, true);
-    Icon("boosts/MGDamage_x2", Times(Bullets, "x2", Fire), "", Night, true);
+        Icon(std::string("boosts/") + name, better(draw), !onlyBoosts.contains(name));
+    Icon("boosts/Credits_x2", Times([](Pen p) { Coin(p); }, "x2", Gold), true);
+    Icon("boosts/MGDamage_x2", Times(Bullets, "x2", Fire), true);
     Icon(
-        "boosts/HyperDrive", [](Pen p) { Chevrons(p); }, "", Night, true);
+        "boosts/HyperDrive", [](Pen p) { Chevrons(p); }, true);
     Icon("boosts/TimeWarp", [](Pen p) { TimeWarp(p); });
-    Icon("boosts/BountyRush", rush, "", Night, true);
+    Icon("boosts/BountyRush", rush, true);
 
     const std::pair<const char*, Ramp> styles[] = {{"Black", {0x6A6F92, 0x343752, 0x1E2036, 0x10111F}},
                                                    {"Blue", Blue},
@@ -368,7 +372,7 @@ void DrawResearch() {
              Chevrons(p.At(-14, 8, 0.84));
              Explosion(p.At(22, -16, 0.56));
          }}};
-    for (const auto& [name, draw] : kinds) Icon(std::string("research/") + name, draw, "", Night, true);
+    for (const auto& [name, draw] : kinds) Icon(std::string("research/") + name, draw, true);
 }
 
 void DrawAchievements() {
@@ -653,7 +657,7 @@ void DrawMenu() {
                                                           "Clock",        "EliteBoss", "Fragment", "Hangar",
                                                           "Menu",         "Research",  "Upgrade"};
     for (const auto& [name, draw] : icons)
-        Icon(std::string("menu/") + name, draw, "", Night, sometimesUnavailable.contains(name));
+        Icon(std::string("menu/") + name, draw, sometimesUnavailable.contains(name));
 }
 
 }  // namespace
