@@ -114,8 +114,10 @@ void DrawBanners() {
 
 // ---- The crew ----
 
+enum class Mood { Calm, Happy, Alarmed };
+
 /// Bolt, the ship's little robot, who explains things.
-void DrawRobot(const char* name, int mood) {
+void DrawRobot(const char* name, Mood mood) {
     Picture picture(512, 512);
     Pen p{picture, 256, 268, 4.1};
     p.Rod(Line({{0, -36}, {0, -50}}), Steel.main, 4).Part(Circle({0, -53}, 5.5), Gold).End();
@@ -135,14 +137,14 @@ void DrawRobot(const char* name, int mood) {
     for (int side : {-1, 1}) {
         Point eye{side * 13.0, -6};
         p.Glow(eye.x, eye.y, 13, Cyan.main.Faded(0.7));
-        if (mood == 1)
-            p.Line(Arc({eye.x, eye.y + 3}, 6, 200, 340), Cyan.light, 4.5);  // joy
-        else if (mood == 2)
-            p.Line(Circle(eye, 7), Gold.light, 4);  // alarm
+        if (mood == Mood::Happy)
+            p.Line(Arc({eye.x, eye.y + 3}, 6, 200, 340), Cyan.light, 4.5);
+        else if (mood == Mood::Alarmed)
+            p.Line(Circle(eye, 7), Gold.light, 4);
         else
             p.Mark(Oval(eye, 5, 7), Cyan.light);
     }
-    if (mood == 2)
+    if (mood == Mood::Alarmed)
         p.Mark(Oval({0, 10}, 4, 3), Gold.light);
     else
         p.Line(Arc({0, 2}, 8, 30, 150), Cyan.light, 3);
@@ -285,9 +287,9 @@ void DrawFlags() {
 
 int main() {
     DrawBanners();
-    DrawRobot("Robot", 0);
-    DrawRobot("RobotHappy", 1);
-    DrawRobot("RobotAlarmed", 2);
+    DrawRobot("Robot", Mood::Calm);
+    DrawRobot("RobotHappy", Mood::Happy);
+    DrawRobot("RobotAlarmed", Mood::Alarmed);
     const std::tuple<Ramp, unsigned, unsigned> pilots[] = {
         {Cyan, 0xF2C09A, 0x5A3428},   {Gold, 0x8A5A3E, 0x1E1420},  {Fire, 0xFFD9B8, 0xE0A03C},
         {Violet, 0xC98F62, 0x2B2038}, {Green, 0xF7CBA8, 0xC4523A}, {Steel, 0x6B4632, 0x14101C}};

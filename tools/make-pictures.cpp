@@ -634,10 +634,12 @@ Path Contour(double size, int cells, const std::function<double(Point)>& field) 
     return path;
 }
 
+enum class Kind { Giant, Moon, Ocean, Ringed, Lava, Ice };
+
 struct Planet {
     const char* name;
     Ramp ramp;
-    int kind;  // 0 bands, 1 craters, 2 land, 3 ring, 4 lava, 5 ice
+    Kind kind;
 };
 
 void DrawPlanet(const Planet& planet, uint64_t seed) {
@@ -645,7 +647,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
     engine::Random random(seed);
     const Ramp& ramp = planet.ramp;
     const Point centre{256, 256};
-    const double R = planet.kind == 3 ? 150 : 200;
+    const double R = planet.kind == Kind::Ringed ? 150 : 200;
     auto ring = [&](double from, double to, double radius, Colour colour, double thick) {
         p.Stroke(Arc({}, radius, from, to).Scaled(1, 0.28).Turned(-18).At(256, 256), colour, thick);
     };
@@ -658,7 +660,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
                                                {0.76, ramp.main.Faded(0.55)},
                                                {0.86, ramp.main.Faded(0.16)},
                                                {1, ramp.main.Faded(0)}}));
-    if (planet.kind == 3) rings(180, 360);
+    if (planet.kind == Kind::Ringed) rings(180, 360);
     p.Fill(Circle(centre, R), p.Linear(55, {{0, ramp.light}, {0.35, ramp.main}, {1, ramp.dark}}));
 
     // A band ends on the planet's circle, so that no clipping is needed.
@@ -701,13 +703,13 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
             return sky.At(x * 1.3 + swirl, y * 4.2 + swirl * 1.4, z * 1.3) - above;
         };
     };
-    if (planet.kind == 0 || planet.kind == 3) {
+    if (planet.kind == Kind::Giant || planet.kind == Kind::Ringed) {
         const double edges[] = {-0.82, -0.62, -0.42, -0.3, -0.08, 0.12, 0.22, 0.45, 0.6, 0.8};
         for (int i = 0; i < 10; i += 2)
             band(edges[i] * R, edges[i + 1] * R, (i % 4 ? ramp.light : ramp.deep).Faded(i % 4 ? 0.35 : 0.28));
         p.Fill(Oval({}, R * 0.2, R * 0.09).At(R * 0.28, R * 0.17).Turned(-18).At(256, 256),
                ramp.light.Faded(0.6));
-    } else if (planet.kind == 1) {
+    } else if (planet.kind == Kind::Moon) {
         for (int i = 0; i < 17; i++) {
             double distance = R * 0.84 * std::sqrt(random.Float()), turn = i * 137.5,
                    size = random.Float(9, 34) * (1.1 - distance / R * 0.6);
@@ -723,14 +725,14 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
             p.Fill(crater(1, 0), ramp.dark.Faded(0.85));
             p.Fill(crater(0.72, 2), Mix(ramp.main, ramp.dark, 0.55));
         }
-    } else if (planet.kind == 2) {
+    } else if (planet.kind == Kind::Ocean) {
         lie(land(-0.03), Mix(ramp.main, Cyan.main, 0.55));  // shallow water
         lie(land(0.01), Gold.light);
         lie(land(0.02), Green.main);
         lie(land(0.09), Green.dark);
         lie(cap(0.84), White);
         lie(clouds(0.12), White.Faded(0.93));
-    } else if (planet.kind == 4) {
+    } else if (planet.kind == Kind::Lava) {
         lie(land(0.02), ramp.dark);
         lie(land(0.1), ramp.deep);
         lie(cracks(0.026), Fire.dark);
@@ -751,7 +753,7 @@ void DrawPlanet(const Planet& planet, uint64_t seed) {
         p.Radial({{0, Ink.Faded(0)}, {0.55, Ink.Faded(0.04)}, {0.78, Ink.Faded(0.5)}, {1, Ink.Faded(0.88)}},
                  0.3, 0.27, 0.82));
     p.Stroke(Arc(centre, R - 3, 160, 290), ramp.light.Faded(0.75), 4);
-    if (planet.kind == 3) rings(0, 180);
+    if (planet.kind == Kind::Ringed) rings(0, 180);
     Save(p, std::string("space/") + planet.name);
 }
 
@@ -763,12 +765,12 @@ void DrawSpace() {
     for (const Sky& sky : skies) DrawSky(sky);
     DrawStars("StarsFar", 5, 320, 2);
     DrawStars("StarsNear", 6, 70, 4.5);
-    const Planet planets[] = {{"PlanetGiant", {0xFFE3B0, 0xF0A45A, 0xB0504A, 0x5A2248}, 0},
-                              {"PlanetMoon", Steel, 1},
-                              {"PlanetOcean", Blue, 2},
-                              {"PlanetRinged", Violet, 3},
-                              {"PlanetLava", {0xC46A5A, 0x7A2C3E, 0x421838, 0x250E28}, 4},
-                              {"PlanetIce", {0xE4FBFF, 0x8FD8F5, 0x4A8FD0, 0x24509A}, 5}};
+    const Planet planets[] = {{"PlanetGiant", {0xFFE3B0, 0xF0A45A, 0xB0504A, 0x5A2248}, Kind::Giant},
+                              {"PlanetMoon", Steel, Kind::Moon},
+                              {"PlanetOcean", Blue, Kind::Ocean},
+                              {"PlanetRinged", Violet, Kind::Ringed},
+                              {"PlanetLava", {0xC46A5A, 0x7A2C3E, 0x421838, 0x250E28}, Kind::Lava},
+                              {"PlanetIce", {0xE4FBFF, 0x8FD8F5, 0x4A8FD0, 0x24509A}, Kind::Ice}};
     uint64_t seed = 40;
     for (const Planet& planet : planets) DrawPlanet(planet, seed++);
 }
