@@ -21,7 +21,7 @@ int main(int count, char** words) {
     if (count < 3)
         return std::puts("show-template TEMPLATE FILE.png [WIDTH HEIGHT] [tap|press CONTROL] [wait]"), 2;
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    const TestPlatform platform;
+    TestPlatform platform;
     if (const char* language = std::getenv("GAME_LANGUAGE")) Platform::Current().language = language;
 
     int next = 3;
@@ -40,10 +40,12 @@ int main(int count, char** words) {
     world.Add(interface);
     Canvas::SetScreenSize(size);
     Input& input = Input::Current();
+    constexpr float kFrame = 1.0f / 60;
     const auto frames = [&](int number) {
         while (number-- > 0) {
             input.BeginFrame();
-            world.RunFrame(1.0f / 60);
+            platform.clock.Advance(TimeSpan::FromSeconds(kFrame));
+            world.RunFrame(kFrame);
         }
     };
     Object& canvas = Object::Create("Canvas");
