@@ -865,6 +865,12 @@ Mesh Asteroid(uint64_t seed) {
     return rock;
 }
 
+Mesh Spire() {
+    return Lathe(
+        {{-0.9f, 0, "rock"}, {-0.9f, 0.42f, "rock"}, {0.7f, 0.34f, "rock"}, {1.1f, 0.12f, "ore"}, {1.1f, 0}},
+        6);
+}
+
 Mesh Chest() {
     Skin wood("body", "body", "body", "dark"), band("trim", "trim", "trim", "dark");
     // Hull() builds along the z axis, so the chest is built sideways and then rotated.
@@ -1149,53 +1155,44 @@ int main() {
         const char* name;
         Mesh mesh;
         const char* library;
-        Palette palette;
-        bool hasPortrait = false;
+        const Palette* iconColours = nullptr;  // null: it has no icon
     };
-    const std::vector<Thing> list = {
-        {"AsteroidLarge", Asteroid(4).Scaled(2), "Things.mtl", things},
-        {"AsteroidSmall", Asteroid(11), "Things.mtl", things},
-        {"AsteroidLong", Asteroid(23).Scaled(1, 0.9f, 1.7f), "Things.mtl", things},
-        {"Missile", Missile(false), "Things.mtl", things, true},
-        {"MissileHeavy", Missile(true), "Things.mtl", things, true},
-        {"Mine", Mine(), "Things.mtl", things},
-        {"Bomb", Bomb(), "Things.mtl", things, true},
-        {"Drone", Drone(), "../ship/Blue.mtl", ship, true},
-        {"Spire",
-         Lathe({{-0.9f, 0, "rock"},
-                {-0.9f, 0.42f, "rock"},
-                {0.7f, 0.34f, "rock"},
-                {1.1f, 0.12f, "ore"},
-                {1.1f, 0}},
-               6),
-         "Things.mtl", things},
-        {"ChestSilver", Chest(), "ChestSilver.mtl", box(Silver, Steel, Gold)},
-        {"ChestGold", Chest(), "ChestGold.mtl", box(Gold, red, Cyan)}};
+    const std::vector<Thing> list = {{"AsteroidLarge", Asteroid(4).Scaled(2), "Things.mtl"},
+                                     {"AsteroidSmall", Asteroid(11), "Things.mtl"},
+                                     {"AsteroidLong", Asteroid(23).Scaled(1, 0.9f, 1.7f), "Things.mtl"},
+                                     {"Missile", Missile(false), "Things.mtl", &things},
+                                     {"MissileHeavy", Missile(true), "Things.mtl", &things},
+                                     {"Mine", Mine(), "Things.mtl"},
+                                     {"Bomb", Bomb(), "Things.mtl", &things},
+                                     {"Blade", Blade(), "Things.mtl"},
+                                     {"Drone", Drone(), "../ship/Blue.mtl", &ship},
+                                     {"Platform", Platform(), "../ship/Blue.mtl"},
+                                     {"Globe", Globe(32, 16), "Things.mtl"},
+                                     {"Spire", Spire(), "Things.mtl"},
+                                     {"ChestSilver", Chest(), "ChestSilver.mtl"},
+                                     {"ChestGold", Chest(), "ChestGold.mtl"},
+                                     {"GiftBoxBody", GiftBoxBody() + GiftBoxLight(), "GiftBox.mtl"},
+                                     {"GiftBoxLid", GiftBoxLid(), "GiftBox.mtl"}};
     const auto savePortrait = [](const Mesh& mesh, const Palette& palette, const std::string& name) {
         Portrait(mesh, palette, -30, 34).Save("assets/pictures/icons/things/" + name + ".svg");
     };
     for (const Thing& thing : list) {
         thing.mesh.Save(std::string("assets/models/things/") + thing.name + ".obj", thing.library);
-        if (std::string(thing.library) == std::string(thing.name) + ".mtl")
-            SaveMaterials(std::string("things/") + thing.library, thing.palette);
-        if (thing.hasPortrait) savePortrait(thing.mesh, thing.palette, thing.name);
+        if (thing.iconColours) savePortrait(thing.mesh, *thing.iconColours, thing.name);
     }
     const Palette gift = box(Fire, Gold, Gold);
     savePortrait(GiftBoxBody() + GiftBoxLid(), gift, "GiftBox");
     SaveMaterials("things/GiftBox.mtl", gift);
-    (GiftBoxBody() + GiftBoxLight()).Save("assets/models/things/GiftBoxBody.obj", "GiftBox.mtl");
-    GiftBoxLid().Save("assets/models/things/GiftBoxLid.obj", "GiftBox.mtl");
-    SaveMaterials("things/ChestEvent.mtl", box(Violet, Gold, Pink));
-    SaveMaterials("things/ChestWood.mtl", box(Wood, Steel, Steel));
-    SaveMaterials("things/ChestMineral.mtl", box(Jade, Gold, Pink));
-    for (const char* chest : {"ChestWood", "ChestSilver", "ChestGold", "ChestMineral", "ChestEvent"}) {
-        const std::string file = std::string("assets/models/things/") + chest;
-        OpenChest().Save(file + "Body.obj", std::string(chest) + ".mtl");
-        ChestLid().Save(file + "Lid.obj", std::string(chest) + ".mtl");
+    const std::pair<std::string, Palette> chests[] = {{"ChestWood", box(Wood, Steel, Steel)},
+                                                      {"ChestSilver", box(Silver, Steel, Gold)},
+                                                      {"ChestGold", box(Gold, red, Cyan)},
+                                                      {"ChestMineral", box(Jade, Gold, Pink)},
+                                                      {"ChestEvent", box(Violet, Gold, Pink)}};
+    for (const auto& [name, palette] : chests) {
+        SaveMaterials("things/" + name + ".mtl", palette);
+        OpenChest().Save("assets/models/things/" + name + "Body.obj", name + ".mtl");
+        ChestLid().Save("assets/models/things/" + name + "Lid.obj", name + ".mtl");
     }
-    Blade().Save("assets/models/things/Blade.obj", "Things.mtl");
-    Platform().Save("assets/models/things/Platform.obj", "../ship/Blue.mtl");
-    Globe(32, 16).Save("assets/models/things/Globe.obj", "Things.mtl");
 
     // A whole ship, for menus.
     const Mesh whole = CockpitFalcon() + WingDelta() + JetTwin() + MachineGun() + MissileLauncher();
