@@ -30,7 +30,7 @@ private:
     /// The player's profile. Unknown players and those with a damaged game get an empty one, since the device
     /// waits until it has a profile for each id that it has asked for.
     engine::Json Describe(const std::string& userId);
-    /// The id of the player's picture in the community; empty when there is none.
+    /// The id of the player's pass, under which the community has their picture; empty without a link.
     std::string FindPicture(int64_t player);
 
     Database& database;
