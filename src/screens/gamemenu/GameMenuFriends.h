@@ -16,6 +16,7 @@ public:
     }
     void OnCreate() override;
     void OnActivate() override;
+    void OnUpdate() override;
     void Reset() override { ShowMail(); }
     void onObjectReleased(engine::Object&) override {}
 
@@ -32,6 +33,7 @@ private:
     ScreenReference<SimpleScreenConfig> WheelOfFortuneScreen, DailyRaffleScreen;
     engine::Ref<LocalizableText> MailboxText;
     engine::Ref<engine::Object> MailboxBadge;
+    bool isMailCounted = false;
 };
 
 }  // namespace velmora::ui
