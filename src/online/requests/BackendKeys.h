@@ -1,7 +1,7 @@
 #pragma once
 
-// The keys with which the game signs requests and the backend checks them. Both read the same file,
-// assets/BackendKeys.json; whoever runs a backend for many players should put new keys into it.
+// The keys with which the game signs some requests. The backend reads the same file, assets/BackendKeys.json,
+// and checks what was signed with SigningKey. Each player has these keys, so they are no secret.
 
 #include <string>
 #include <vector>
