@@ -1,5 +1,5 @@
-// Records that somebody sends to a backend. Whatever stands in them, the backend refuses them, or can read
-// the game that they leave.
+// Records that somebody sends to a backend. Whatever stands in them, the backend refuses them, or can still
+// read the player's game afterwards.
 
 #include "Fuzzing.h"
 #include "actions/Records.h"
