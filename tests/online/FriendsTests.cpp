@@ -435,6 +435,21 @@ TEST_F(FriendsScreenTest, NoGiftIsTakenTwice) {
         << "the game forgets the gifts that the backend has deleted";
 }
 
+TEST_F(FriendsScreenTest, TheOpenMenuCountsMailFromAStranger) {
+    const auto* label = engine::Assets::Load<engine::Template>("screens/GameMenu")
+                            ->Instantiate()
+                            .Find("Window/Content/Ways/Players/Mailbox/Label")
+                            ->Get<engine::Text>();
+    line.Answer("/v2/discover", 200, R"({"result": [{"userId": "X"}]})");
+    line.Answer(
+        "/v2/messagequeue", 200,
+        R"({"messages": [{"msgId": "1700000000_1", "category": 2, "cmd": 1, "data": "{\"sender\": \"X\"}"}]})");
+    ReadMessages();
+    Until([&] { return services->mailbox.DataLoaded(); }, "the sender's profile comes");
+    Frames();
+    EXPECT_EQ(label->GetText(), "Mail (1)");
+}
+
 TEST_F(FriendsScreenTest, TimesAreTheSameInEveryTimeZone) {
     platform.clock.SetLocalOffset(engine::TimeSpan::FromHours(9));
     const auto ago = [](double hours) {

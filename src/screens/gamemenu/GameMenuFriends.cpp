@@ -17,20 +17,10 @@ void GameMenuFriends::OnCreate() {
     ChatServerButton->Clicked.Add<&GameMenuFriends::OnChat>(this);
 }
 
-void GameMenuFriends::OnActivate() {
-    Listen<&GameMenuFriends::ShowMail>(MailboxManager::Instance().NewMessagesReceived);
-}
-
-/// The profiles of new senders arrive after their messages.
-void GameMenuFriends::OnUpdate() {
-    if (!isMailCounted && MailboxManager::Instance().DataLoaded()) ShowMail();
-}
-
 void GameMenuFriends::ShowMail() {
     const MailboxManager& mailbox = MailboxManager::Instance();
-    isMailCounted = mailbox.DataLoaded();
-    const int count = isMailCounted ? mailbox.MessageCount() : 0;
-    MailboxText->SetText(isMailCounted ? "(" + std::to_string(count) + ")" : "");
+    const int count = mailbox.DataLoaded() ? mailbox.MessageCount() : 0;
+    MailboxText->SetText(mailbox.DataLoaded() ? "(" + std::to_string(count) + ")" : "");
     MailboxBadge->SetActive(count > 0);
 }
 

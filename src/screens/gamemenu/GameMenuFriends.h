@@ -15,12 +15,12 @@ public:
                           FriendsButton, MailboxButton, MailboxText, MailboxBadge, ChatServerButton));
     }
     void OnCreate() override;
-    void OnActivate() override;
-    void OnUpdate() override;
     void Reset() override { ShowMail(); }
+    void OnUpdate() override { ShowMail(); }
     void onObjectReleased(engine::Object&) override {}
 
 private:
+    /// Counts the messages once the profiles of all senders are there.
     void ShowMail();
     void OnWheel() { OpenScreen(WheelOfFortuneScreen); }
     void OnRaffle() { OpenScreen(DailyRaffleScreen, {.IsOverlay = true}); }
@@ -33,7 +33,6 @@ private:
     ScreenReference<SimpleScreenConfig> WheelOfFortuneScreen, DailyRaffleScreen;
     engine::Ref<LocalizableText> MailboxText;
     engine::Ref<engine::Object> MailboxBadge;
-    bool isMailCounted = false;
 };
 
 }  // namespace velmora::ui
