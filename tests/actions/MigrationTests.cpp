@@ -15,8 +15,7 @@ TEST(Migrations, HappenOnce) {
     int migrations = 0;
     for (const Record& record : Records()) {
         if (!NameOf(record.type).starts_with("Migrate")) continue;
-        const auto migration = TransactionV1Manager::Instance().Deserialize(
-            Made(static_cast<int32_t>(record.type), U(7), int64_t{0}, "1.0.0", "", record.body));
+        const auto migration = TransactionV1Manager::Instance().Deserialize(record.Stored());
         ASSERT_TRUE(migration->CheckPreConditions(db)) << NameOf(record.type);
         Book(db, *migration);
         EXPECT_FALSE(migration->CheckPreConditions(db)) << NameOf(record.type);

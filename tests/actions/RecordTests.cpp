@@ -18,9 +18,6 @@ using Transaction = std::unique_ptr<TransactionV1>;
 
 const TransactionV1Manager& Registry() { return TransactionV1Manager::Instance(); }
 
-Bytes Stored(const Record& record) {
-    return Made(static_cast<int32_t>(record.type), U(7), Day(20000).ticks, "1.6.0", "build", record.body);
-}
 Bytes Stored(const TransactionV1& transaction) {
     Bytes bytes;
     Registry().Serialize(bytes, transaction);
@@ -30,13 +27,13 @@ Bytes Stored(const TransactionV1& transaction) {
 /// A record of that kind without any content: as many zeros as it takes.
 Transaction Blank(TransactionV1Type type) {
     for (size_t length = 0; length < 200; ++length)
-        if (auto blank = Registry().Deserialize(Stored({type, "", Bytes(length)}))) return blank;
+        if (auto blank = Registry().Deserialize(Record{type, "", Bytes(length)}.Stored())) return blank;
     return nullptr;
 }
 
 class ActionRecords : public testing::TestWithParam<Record> {
 protected:
-    Transaction Read() const { return Registry().Deserialize(Stored(GetParam())); }
+    Transaction Read() const { return Registry().Deserialize(GetParam().Stored()); }
 
     TestPlatform platform;
 };
@@ -45,7 +42,7 @@ TEST_P(ActionRecords, KeepTheirStoredForms) {
     const Record& record = GetParam();
     const Transaction read = Read();
     ASSERT_TRUE(read) << "the fields don't fill the record exactly";
-    EXPECT_EQ(Stored(*read), Stored(record));
+    EXPECT_EQ(Stored(*read), record.Stored());
 
     const std::string json = read->ToJson();
     const std::string common = R"("gv":"1.6.0","gh":"build")";
@@ -69,7 +66,7 @@ TEST_P(ActionRecords, ReplayToTheSameState) {
 
 TEST_P(ActionRecords, MergeToTheSameState) {
     for (const Record& other : Records()) {
-        const Transaction merged = Read(), later = Registry().Deserialize(Stored(other));
+        const Transaction merged = Read(), later = Registry().Deserialize(other.Stored());
         if (!merged->CanBeMerged(*later)) continue;
         TransactionDB inTurn = RichPlayer(), atOnce = RichPlayer();
         Book(inTurn, *Read());
@@ -93,7 +90,7 @@ std::string ContentOf(const TransactionV1& transaction) {
 TEST(ActionRecordTable, OfADoubledKeyTheLastOneCounts) {
     const TestPlatform platform;
     const auto read = [](TransactionV1Type type, const Bytes& body) {
-        const Transaction record = Registry().Deserialize(Stored({type, "", body}));
+        const Transaction record = Registry().Deserialize(Record{type, "", body}.Stored());
         return record ? ContentOf(*record) : "lost, with all the records that follow it";
     };
     const uint8_t hull = 3, increment = 1;
@@ -120,8 +117,8 @@ TEST(ActionRecordTable, MergesOnlyWhatAgreesAndUpToTheLimit) {
         {Type::ViewBroadcast, 254},
     };
     for (const Record& record : Records()) {
-        const auto sum = Registry().Deserialize(Stored(record)),
-                   next = Registry().Deserialize(Stored(record));
+        const auto sum = Registry().Deserialize(record.Stored()),
+                   next = Registry().Deserialize(record.Stored());
         while (sum->CanBeMerged(*next)) sum->Merge(*next);
         const auto limit = limits.find(record.type);
         EXPECT_EQ(sum->DBIncrement(), limit == limits.end() ? 1 : limit->second) << NameOf(record.type);

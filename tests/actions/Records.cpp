@@ -308,6 +308,10 @@ std::vector<Record> Migrations() {
 
 }  // namespace
 
+engine::Bytes Record::Stored(uint64_t version) const {
+    return Made(static_cast<int32_t>(type), version, Day(20000).ticks, "1.6.0", "build", body);
+}
+
 const std::vector<Record>& Records() {
     static const std::vector<Record> all = [] {
         std::vector<Record> records;

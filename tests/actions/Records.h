@@ -16,6 +16,9 @@ struct Record {
     TransactionV1Type type;
     std::string json;    // the keys after the common ones
     engine::Bytes body;  // the fields after the common ones
+
+    /// The whole record, as the log holds it after that many transactions.
+    engine::Bytes Stored(uint64_t version = 7) const;
 };
 
 const std::vector<Record>& Records();

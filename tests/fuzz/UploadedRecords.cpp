@@ -4,9 +4,7 @@
 #include "Fuzzing.h"
 #include "actions/Records.h"
 #include "backend/Games.h"
-#include "gamedb/JsonRecords.h"
 #include "gamedb/TransactionV1Manager.h"
-#include "model/Bytes.h"
 
 using namespace velmora::backend;
 using namespace velmora::transaction;
@@ -41,9 +39,8 @@ Json Changed(const Json& value, ByteView& input) {
 
 Json NextRecord(uint64_t version, ByteView& input) {
     const Record& record = Records()[Take(input) % Records().size()];
-    const engine::Bytes bytes =
-        Made(static_cast<int32_t>(record.type), version, Day(20000).ticks, "1.6.0", "build", record.body);
-    return Changed(*Json::Parse(TransactionV1Manager::Instance().Deserialize(bytes)->ToJson()), input);
+    const auto transaction = TransactionV1Manager::Instance().Deserialize(record.Stored(version));
+    return Changed(*Json::Parse(transaction->ToJson()), input);
 }
 
 }  // namespace
